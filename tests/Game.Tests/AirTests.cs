@@ -115,6 +115,20 @@ public sealed class AirTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The mark of a hit and its sound tell what bullets are worth there.</summary>
+    [Theory]
+    [InlineData("HeliArmor_Hull", true)]
+    [InlineData("HeliRotor_Tail", false)]
+    public void Bullets_glance_off_the_hull_of_a_gunship_but_not_off_its_tail_rotor(string part, bool glances)
+    {
+        TrickYard.Enter();
+        TrickYard.Meet(EnemyRole.Kite, 30f);
+        var at = Scenes.FindAll<Hitbox>().Single(box => box.Object.Name == part).Transform;
+        var aim = ShotAim.Along(at.Position - at.Right * 15f, at.Right);
+        var report = Ballistics.FireShot(new Gunshot(GameAssets.I!.startingSidearm!, aim, ShotMake.Plain, Player.Object, Team.Players, 1));
+        Assert.Equal((1, glances), (report.hits, report.reduced));
+    }
+
     [Theory]
     //          metres that he walks aside when the rings appear, what the salvo costs him at least, at most
     [InlineData(0f, 40f, 85f)]

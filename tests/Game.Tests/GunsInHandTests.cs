@@ -25,6 +25,19 @@ public sealed class GunsInHandTests : GameTest
         Assert.InRange(FarthestFromRest(1f), 0.05f, 0.1f);
     }
 
+    /// <summary>A pull that comes too early waits for the next burst, but not for the next click.</summary>
+    [Fact]
+    public void An_empty_burst_gun_clicks_once_a_pull()
+    {
+        Enter("Harrier");
+        var (gun, clicks) = (Player.Current!, 0);
+        gun.SetAmmo(0, 0);
+        gun.DryFire.ListenAlways(() => clicks++);
+        InputDevices.Tap("mouse/leftButton");
+        Loop.StepFor(1f, 1f / 60f);
+        Assert.Equal(("Harrier", 1), (gun.data.Name, clicks));
+    }
+
     /// <summary>His own body is there for its shadow, whatever is mounted on the gun that it holds.</summary>
     [Theory]
     [InlineData("Kestrel", Attachment.Holo)]

@@ -101,6 +101,32 @@ public sealed class HandsTests : GameTest
         float Away() => Vector3.Distance(_view.Art!.magazine!.LocalPosition, _view.Art.magRest);
     }
 
+    /// <summary>At 30 pictures a second, none shows the moment itself.</summary>
+    [Fact]
+    public void A_shell_that_is_in_the_gun_has_left_the_hand()
+    {
+        const float slow = 2f * Frame;
+        var gun = new WeaponInstance(EnemyLoadout.W("Mauler")!) { realisticHandling = true };
+        _view.Show(gun, 0.1f);
+        for (var i = 0; i < 30; i++) _view.Pose(Frame, 0f, Vector2.Zero, -1f);
+        gun.SetAmmo(0, 40);
+        var shell = _view.Arms!.lSupport.Find("ShotShell")!.Object;
+        var (loaded, carried, left) = (false, 0, 0);
+        gun.ShellLoaded.ListenAlways(() => loaded = true);
+        gun.StartReload();
+        while (gun.IsReloading)
+        {
+            loaded = false;
+            gun.Tick(slow);
+            _view.Pose(slow, 0f, Vector2.Zero, -1f);
+            if (shell.ActiveSelf && loaded) left++;
+            else if (shell.ActiveSelf) carried++;
+        }
+
+        Assert.True(carried > 0);
+        Assert.Equal(0, left);
+    }
+
     [Fact]
     public void Hands_at_work_allocate_nothing()
     {

@@ -248,7 +248,12 @@ public sealed partial class PlayerCombat
             if (gun.data.reloadPerShell) MechSound(gun, GunMech.Bolt, 0.8f);
             else if (gun.LastReloadWasEmpty) MechSound(gun, GunMech.Bolt, 0.85f, 0.9f);
         });
-        gun.DryFire.Listen(this, () => MechSound(gun, GunMech.DryFire, 0.8f));
+        gun.DryFire.Listen(this, () =>
+        {
+            // The click is all that comes of this pull.
+            _tapTime = -1f;
+            MechSound(gun, GunMech.DryFire, 0.8f);
+        });
         gun.LowAmmo.Listen(this, () => OwnerSound(Sfx.DryFire, 0.22f, 1.75f));
         gun.Overheated.Listen(this, () =>
         {

@@ -11,6 +11,9 @@ public sealed partial class WeaponViewModel
 
     private bool _struck, _reloads, _reloadDone, _used;
 
+    /// <summary>How far the reload was in the last frame.</summary>
+    private float _lastPart;
+
     /// <summary>The hands fill a revolver, with sounds of their own.</summary>
     public bool PlaysRevolverReload(WeaponData gun) => gun.revolver && _arms is { HasRevolverParts: true, ShieldGunSet: false };
 
@@ -63,6 +66,9 @@ public sealed partial class WeaponViewModel
 
         arms.DropsMagazine = gun.LastReloadWasEmpty;
         var (part, length) = (gun.ReloadProgress, arms.ClipLength("reload"));
+        // The clip begins anew for each shell, and a frame may leap over the moment at which the last one went in.
+        if (part < _lastPart) arms.ShowRound(false);
+        _lastPart = part;
         if (gun.RewardClipTime is >= 0f and var take)
         {
             arms.Drive("reload", take);

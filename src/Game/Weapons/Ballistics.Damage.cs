@@ -8,10 +8,9 @@ public static partial class Ballistics
     private static void HitBody(in Gunshot shot, Health target, in RayHit hit, Vector3 direction, float multiplier, bool head, float travelled, float kept)
     {
         var damage = kept * DamageTo(shot, target, multiplier, head, travelled + hit.Distance);
-        var airframe = target.BulletScale < 1f;
         if (shot.Rounds != RoundsKind.None)
         {
-            damage *= RoundsRules.DamageScale(shot.Rounds, airframe || ShotTargets.IsArmored(target));
+            damage *= RoundsRules.DamageScale(shot.Rounds, ShotTargets.IsArmored(target));
             Fx.RoundsHit(target, shot.Rounds, hit.Point, hit.Normal, direction);
         }
         else if (RewardGunRules.IncendiaryRounds(shot.Gun.rewardMech))
@@ -19,7 +18,7 @@ public static partial class Ballistics
             Fx.RoundsHit(target, RoundsKind.Incendiary, hit.Point, hit.Normal, direction);
         }
 
-        var unplated = head || (multiplier >= PlateMultiplier && (!airframe || multiplier > 1f));
+        var unplated = head || (multiplier >= PlateMultiplier && (multiplier > 1f || !ShotTargets.IsAirframe(target)));
         for (var i = 0; i < Pending.Count; i++)
         {
             if (!ReferenceEquals(Pending[i].Health, target)) continue;

@@ -8,5 +8,8 @@ internal static class ShotTargets
 
     public static bool IsBoss(Health target) => TypeOf(target) is { } type && BossDefs.IsBoss(type.role);
 
+    /// <summary>Its hull keeps out half of what a bullet does.</summary>
+    public static bool IsAirframe(Health target) => target.Object.Get<KiteFlight>() is not null;
+
     public static bool IsArmored(Health target) => TypeOf(target) is { } type && type.armoured;
 }
