@@ -26,6 +26,20 @@ public sealed class OnlineCheckTests : GameTest
         Assert.Null(OnlineCheck.TrustedUtcNow);
     }
 
+    /// <summary>Only the calendar has gone on meanwhile. In a match nobody would ask again, and all that is done there would count for the day before.</summary>
+    [Fact]
+    public void A_machine_that_has_slept_asks_for_the_time()
+    {
+        Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", new SimulatedLine()));
+        Loop.Step(0.01f, new DateTime(2026, 12, 24, 22, 0, 0, DateTimeKind.Utc));
+        Scenes.LoadNow("MainMenu");
+        OnlineCheck.Boot();
+        Loop.StepFor(2f);
+        Clock.SetUtc(Clock.UtcNow.AddHours(9));
+        Loop.StepFor(2f);
+        Assert.InRange(Clock.UtcNow.Ticks - OnlineCheck.TrustedUtcNow!.Value, -TimeSpan.TicksPerSecond, TimeSpan.TicksPerSecond);
+    }
+
     [Fact]
     public void Without_a_service_nobody_is_told_that_he_is_offline()
     {

@@ -10,6 +10,9 @@ public sealed class OnlineCheck : Component
 {
     private const double PollEvery = 1;
 
+    /// <summary>A machine that takes as long for a map asks once too often, which harms nobody.</summary>
+    private static readonly TimeSpan ShortestSleep = TimeSpan.FromSeconds(20);
+
     private static OnlineCheck? _inst;
     private static bool _haveSample;
     private static double _lastCheckAt = double.NegativeInfinity, _sampleRt;
@@ -18,6 +21,7 @@ public sealed class OnlineCheck : Component
 
     private NetworkReach _lastReach;
     private double _nextPoll;
+    private DateTime _polledOn = Clock.UtcNow;
 
     /// <summary>The last check reached it.</summary>
     public static bool IsOnline { get; private set; }
@@ -70,8 +74,11 @@ public sealed class OnlineCheck : Component
         _nextPoll = Clock.RealTime + PollEvery;
         var otherReach = Device.Profile.Network != _lastReach;
         _lastReach = Device.Profile.Network;
+        // The clock that carries the service's time on may have slept with the machine.
+        var slept = Clock.UtcNow - _polledOn > ShortestSleep;
+        _polledOn = Clock.UtcNow;
         // The player may have named his service only now, it is back, or it has gone away. In a match nobody asks while it is there.
-        if (otherReach || Online.Web.KeepsTime && (!IsOnline || !GameSession.I.Exists())) Request(otherReach);
+        if (otherReach || Online.Web.KeepsTime && (slept || !IsOnline || !GameSession.I.Exists())) Request(otherReach || slept);
     }
 
     protected override void OnFocus(bool focused)
