@@ -208,6 +208,27 @@ public sealed class TutorialTests : GameTest
         Assert.NotSame(held, Player.Current);
     }
 
+    /// <summary>The one that he was lent on the ground was no second gun, and the word comes only once.</summary>
+    [Fact]
+    public void Who_fell_with_an_empty_pistol_is_told_how_to_swap_once_he_has_two_guns()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        Enter();
+        WaveDirector.I!.BeginIntermission(1, 600f);
+        Player.Current!.SetAmmo(0, 0);
+        while (!Player.health!.IsDowned)
+        {
+            Player.health.ApplyDamage(new DamageInfo { amount = Player.health.max, attackerTeam = Team.Enemies });
+            Loop.StepFor(0.6f);
+        }
+
+        Assert.True(Player.OnLastStand);
+        Player.health.Revive(1f);
+        Loop.StepFor(6f);
+        Player.AddWeapon(EnemyLoadout.W("Wasp"), equip: true);
+        Assert.True(TrickYard.Until(static () => TutorialCoach.I!.Word == "SWAP", 5f));
+    }
+
     /// <summary>Many throw their frags in the first wave. Another kind of grenade has another key.</summary>
     [Fact]
     public void Who_is_told_of_grenades_is_told_the_key_of_one_that_he_has()

@@ -167,7 +167,8 @@ public sealed partial class TutorialCoach
 
     private void TickSwap()
     {
-        if (!IsShown(TutJit.J6Swap) && _player.slots.Count > 1)
+        // A pistol that is lent on the ground is no second gun.
+        if (!IsShown(TutJit.J6Swap) && _player is { OnLastStand: false, slots.Count: > 1 })
         {
             Give(TutJit.J6Swap);
             _slotWas = _player.CurrentSlot;
