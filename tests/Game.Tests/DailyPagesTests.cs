@@ -121,6 +121,33 @@ public sealed class DailyPagesTests : GameTest
     }
 
     [Fact]
+    public void A_new_skin_that_is_put_on_with_a_double_click_stays_on()
+    {
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        GunSkins.D.owned.Add(GunSkinCatalog.Weapons().First());
+        var gun = GunSkins.OwnedGuns().Single();
+        GunSkinRewardCard.Show(gun);
+        Loop.StepFor(0.5f);
+        Click(MenuScreen.Top!.Object.GetInChildren<UiButton>()!.Object);
+        Press("mouse/leftButton");
+        Assert.True(GunSkins.IsWorn(gun));
+    }
+
+    [Fact]
+    public void A_first_title_that_is_claimed_with_a_double_click_is_worn()
+    {
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        LiveRuz.D.achievements.states.Add(new AchState { id = "ach_kills", unlocked = 3 });
+        MenuScreen.Open<LiveRuzAchievementsPage>();
+        Loop.StepFor(0.5f);
+        Click(Scenes.FindObject("TITLE")!);
+        Press("mouse/leftButton");
+        Assert.Equal("RELENTLESS", LiveRuz.Title);
+    }
+
+    [Fact]
     public void The_seventh_day_says_what_it_has_brought_also_when_skins_run_out()
     {
         Clock.SetUtc(Monday);

@@ -134,6 +134,22 @@ public sealed class VoiceChatTests : GameTest
         Assert.Equal(!fights, ConfirmDialog.IsOpen);
     }
 
+    [Fact]
+    public void Whoever_presses_again_until_the_service_answers_reports_once()
+    {
+        Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", new SimulatedLine { Delay = 1f }));
+        Coop.MatchAlone("Zirodidez");
+        GameSession.I!.SetPaused(true);
+        VoiceChat.I.PressReport();
+        Loop.StepFor(0.7f);
+        VoiceChat.I.PressReport();
+        Loop.StepFor(0.8f);
+        Assert.True(ConfirmDialog.IsOpen);
+        ConfirmDialog.CloseAll();
+        Loop.StepFor(1f);
+        Assert.False(ConfirmDialog.IsOpen);
+    }
+
     [Theory]
     [InlineData(0f, "OFF", 0.35f)]
     [InlineData(0.5f, "LOW", 0.7f)]

@@ -13,15 +13,22 @@ public sealed class PauseVoicePanel : Component
         column.Object.Name = "Voice";
         var panel = column.Object.Add<PauseVoicePanel>();
         panel._own = column.Grid(2, 10f);
-        panel._mic = Button(panel._own, "Mic", static () => VoiceChat.I.PressMic());
+        panel._mic = Button(panel._own, "Mic", Once(static () => VoiceChat.I.PressMic()));
         panel._volume = Button(panel._own, "Volume", VoiceChat.CycleVolume);
         panel._partner = column.Grid(3, 10f);
-        panel._mute = Button(panel._partner, "Mute", static () => VoiceChat.I.PressMute());
+        panel._mute = Button(panel._partner, "Mute", Once(static () => VoiceChat.I.PressMute()));
         panel._block = Button(panel._partner, "Block", static () => VoiceChat.I.PressBlock());
         panel._report = Button(panel._partner, "Report", static () => VoiceChat.I.PressReport());
         Paint(panel._report, Loc.Sense("REPORT", "PLAYER"), ButtonLook.Secondary);
         panel._note = column.Text(UiTheme.TypeRole.Caption);
         return panel;
+
+        // The same button would take it back.
+        static Action Once(Action pressed) => () =>
+        {
+            UiEvents.TurnPage();
+            pressed();
+        };
 
         static UiButton Button(UiRect row, string name, Action pressed)
         {

@@ -8,6 +8,8 @@ public sealed partial class VoiceChat
     /// <summary>Whom to write to, and the page of rules, if whoever runs the service names them.</summary>
     private (string Mail, string Rules) _service = ("", "");
 
+    private bool _reports;
+
     /// <summary>Switches the microphone. Before the first time, the player is told how people talk here.</summary>
     public void PressMic()
     {
@@ -61,11 +63,15 @@ public sealed partial class VoiceChat
     /// <summary>Copies the facts, and opens a mail where there is somebody to write to.</summary>
     public async void PressReport()
     {
+        // Nothing is seen of it until the service answers, so he may press again.
+        if (_reports) return;
         var callsign = VoiceRules.CleanCallsign(PlayerCombat.Local.Live() is { } own ? SquadStatus.HumanPartner(own).Live()?.Object.Get<Combatant>()?.callsign : null);
         var time = Clock.UtcNow.ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture);
         var (player, report) = (PartnerId, VoiceRules.Report(time, PartnerId, callsign, NetSession.I.Live()?.RoomCode ?? "", _room, GameSettings.Callsign));
         Device.Clipboard = report;
+        _reports = true;
         await Wait.For(this, AskService(), 5f);
+        _reports = false;
         var mail = _service.Mail;
         // Without a program for mail he can still write to somebody.
         if (mail.Length > 0) Device.Clipboard = $"{mail}\n{report}";

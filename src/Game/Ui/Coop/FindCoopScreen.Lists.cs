@@ -126,6 +126,7 @@ public sealed partial class FindCoopScreen
 
     private void AddFriend()
     {
+        UiEvents.TurnPage(); // A second request is answered ALREADY SENT.
         if (_friendCode.Text.Trim().Length == 0) UiEvents.Select(_friendCode.Input.Object);
         else SocialFriends.I.SendRequestByCode(_friendCode.Text, (sent, line) =>
         {

@@ -28,6 +28,7 @@ public sealed class GunSkinRewardCard : MenuScreen
 
     private void Toggle()
     {
+        UiEvents.TurnPage();
         if (GunSkins.IsWorn(_gun) ? GunSkins.Unequip(_gun) : GunSkins.Equip(_gun)) MenuSound.Confirm();
         else MenuSound.Refuse();
     }

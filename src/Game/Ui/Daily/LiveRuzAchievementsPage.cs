@@ -223,6 +223,8 @@ public sealed class LiveRuzAchievementsPage : MenuScreen
     {
         if (owned.Count == 0 && Waits(prize))
         {
+            // From now on the same button changes it, or takes it off.
+            UiEvents.TurnPage();
             ClaimAll();
             if (owned.Count > 0) wear(owned[0]);
             return;

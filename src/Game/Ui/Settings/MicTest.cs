@@ -27,6 +27,7 @@ public sealed class MicTest : Component
 
     public void Toggle()
     {
+        UiEvents.TurnPage();
         if (_open || _live) End(Idle);
         else if (VoiceChat.Avail == VoiceAvail.Online)
         {

@@ -68,6 +68,7 @@ public sealed partial class SettingsMenu
 
         var value = Press(row.Label, row.Note, () => _copied == row && Clock.RealTime < _copiedUntil ? "COPIED" : row.Value(), () =>
         {
+            UiEvents.TurnPage(); // It may open a page of the web.
             if (row.Copies is { } text)
             {
                 Device.Clipboard = text();
