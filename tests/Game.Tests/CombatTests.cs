@@ -74,6 +74,7 @@ public sealed class CombatTests : GameTest
         InputDevices.Feed("mouse/leftButton", 1f);
         Loop.Step(0.05f);
         Assert.True(Flashes());
+        Assert.True(Player.viewModel!.Transform.FindDeep("FlashLight")!.Object.Get<Light>()!.Intensity > 1f);
         InputDevices.ReleaseAll();
         Loop.Step(0.05f);
         Assert.False(Flashes());

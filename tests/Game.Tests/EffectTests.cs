@@ -46,6 +46,28 @@ public sealed class EffectTests : GameTest
         Assert.Equal(ends, line[line.Count - 1].Z, 0.01f);
     }
 
+    /// <summary>Whoever holds one up asks for it in every frame, also while the match is paused.</summary>
+    [Theory]
+    [InlineData(60f)]
+    [InlineData(240f)]
+    public void A_flare_burns_alike_however_many_pictures_come(float rate)
+    {
+        for (var i = 0; i < 2f * rate; i++) Show(1f / rate);
+        var (glare, embers) = (Count("FlashCore"), Count("Embers"));
+        Assert.Equal(3, glare);
+        Assert.InRange(embers, 15, 55);
+        for (var i = 0; i < 100; i++) Show(0f);
+        Assert.Equal((glare, embers), (Count("FlashCore"), Count("Embers")));
+
+        static void Show(float delta)
+        {
+            Loop.Step(delta);
+            Fx.BossGoldFlareHead(Vector3.Zero, trail: true);
+        }
+
+        static int Count(string kind) => Scenes.FindObject(kind)!.Get<Particles>()!.Count;
+    }
+
     /// <summary>What a barrage throws up comes blast by blast on a phone, and all of it comes.</summary>
     [Fact]
     public void Phones_spread_the_dirt_of_many_blasts_over_some_frames()

@@ -36,6 +36,20 @@ public sealed class PlayerTests : GameTest
         Assert.Equal(0.004f, Motor.Yaw - before, 0.0005f);
     }
 
+    /// <summary>On a slow machine a key is up again before anybody asks.</summary>
+    [Theory]
+    [InlineData("key/leftShift", false)]
+    [InlineData("pad/leftStickPress", true)]
+    public void Only_a_click_of_the_stick_sprints_on_when_it_is_over(string button, bool goesOn)
+    {
+        Enter();
+        InputDevices.Feed("key/w", 1f);
+        Loop.StepFor(0.5f);
+        InputDevices.Tap(button);
+        Loop.StepFor(0.5f);
+        Assert.Equal(goesOn, Motor.IsSprinting);
+    }
+
     [Fact]
     public void Keys_and_a_pad_walk_sprint_crouch_jump_and_look()
     {

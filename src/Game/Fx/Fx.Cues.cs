@@ -5,6 +5,9 @@ public sealed partial class Fx
 {
     private const float CueSeen = 60f;
 
+    /// <summary>What a flare leaves behind, a second.</summary>
+    private const float FlareEmbers = 42f, FlarePuffs = 15f;
+
     private static readonly Color Gold = new(1f, 0.82f, 0.3f);
 
     /// <summary>The small flame before a flamethrower's nozzle, and on a fire bomb in flight.</summary>
@@ -44,12 +47,15 @@ public sealed partial class Fx
         for (var i = FxQuality.Scaled(10, 5); i > 0; i--) I._sparks.Emit(at, Cone(Vector3.UnitY, 0.6f) * Rand(3f, 8f), Rand(0.02f, 0.035f), Rand(0.25f, 0.6f), Gold);
     }
 
-    /// <summary>The burning head of a flare, seen from anywhere.</summary>
+    /// <summary>One frame of the burning head of a flare, seen from anywhere.</summary>
     public static void BossGoldFlareHead(Vector3 at, bool trail)
     {
-        I._flashCore.Emit(at, default, Rand(0.45f, 0.6f), 0.05f, new Color(1f, 0.8f, 0.35f));
-        if (trail && Dice.Effects.Chance(0.7f)) I._embers.Emit(at, Anywhere(0.6f) - Vector3.UnitY * 0.5f, Rand(0.04f, 0.07f), Rand(0.5f, 1.1f), Gold);
-        if (trail && Dice.Effects.Chance(0.25f * FxQuality.Smoke)) I._smoke.Emit(at, Vector3.UnitY * 0.2f, Rand(0.3f, 0.5f), Rand(1.2f, 2f), new Color(0.85f, 0.78f, 0.6f, 0.25f));
+        var delta = Clock.Delta;
+        if (delta <= 0f) return;
+        // A glare is seen in three pictures: however many come in a second, it is as bright.
+        I._flashCore.Emit(at, default, Rand(0.45f, 0.6f), Math.Min(0.05f, 2.75f * delta), new Color(1f, 0.8f, 0.35f));
+        if (trail && Dice.Effects.Chance(FlareEmbers * delta)) I._embers.Emit(at, Anywhere(0.6f) - Vector3.UnitY * 0.5f, Rand(0.04f, 0.07f), Rand(0.5f, 1.1f), Gold);
+        if (trail && Dice.Effects.Chance(FlarePuffs * FxQuality.Smoke * delta)) I._smoke.Emit(at, Vector3.UnitY * 0.2f, Rand(0.3f, 0.5f), Rand(1.2f, 2f), new Color(0.85f, 0.78f, 0.6f, 0.25f));
     }
 
     /// <summary>A flare that goes out.</summary>

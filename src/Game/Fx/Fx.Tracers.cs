@@ -7,6 +7,9 @@ public sealed partial class Fx
     private const float TracerLength = 9f;
     private const int TracerCount = 40;
 
+    /// <summary>Seconds that the frame in which a light flares up takes of it at most. On slow machines nothing would be left to see.</summary>
+    internal const float FirstFrame = 1f / 60f;
+
     private static float _darkness;
 
     private readonly Streak[] _tracers = new Streak[TracerCount];
@@ -37,7 +40,7 @@ public sealed partial class Fx
         {
             Light.Transform.Position = at;
             (Light.Color, Light.Range, Light.Intensity) = (colour, range, peak);
-            (Age, Peak, Seconds) = (0f, peak, seconds);
+            (Age, Peak, Seconds) = (Math.Min(0f, FirstFrame - Clock.Delta), peak, seconds);
             Light.Enabled = true;
         }
 

@@ -99,7 +99,8 @@ public sealed partial class PlayerInputReader : Component
         frame.crouchPressed = _crouch.Pressed;
         frame.crouchHeld = _crouch.Held;
         frame.pronePressed = _prone.Pressed;
-        frame.sprintHeld = HeldByKeys(_sprint);
+        // Also a key that is up again already: a press that isn't held is a click of the stick, and goes on by itself.
+        frame.sprintHeld = HeldByKeys(_sprint) || PressedByKeys(_sprint);
         frame.sprintPressed = _sprint.Pressed;
         frame.meleePressed = _melee.Pressed;
         frame.slotPressed = _slot1.Pressed ? 1 : _slot2.Pressed ? 2 : 0;

@@ -68,7 +68,7 @@ public sealed partial class WeaponViewModel
         if (profile.VmLight > 0f && FeelV4Punch.VmLightAllowed(Device.IsMobile, MobileRuntime.ActiveTier, MobileRuntime.LiteActive, FxQuality.MuzzleLights, suppressed: false))
             _flash.LightGun((aimed ? FeelV4Punch.VmLightAdsKeep : 1f) * profile.VmLight * dice.Range(0.85f, 1.1f));
         if (!FxQuality.MuzzleLights) return;
-        _lightLeft = LightTime;
+        _lightLeft = LightTime + Math.Max(0f, Clock.Delta - Fx.FirstFrame);
         _lightPeak = (aimed ? 0.8f : 1f) * look.Light * dice.Range(0.6f, 0.8f);
     }
 

@@ -24,6 +24,9 @@ public sealed partial class MercenaryCaptain : BossMove
     private const float FrontShare = 0.75f, InFront = 0.5f;
     private const float GlowChange = 25f;
 
+    /// <summary>Golden ones, a second, while he winds up.</summary>
+    private const float MuzzleSparks = 15f;
+
     private static readonly Color Glow = new(1f, 0.8f, 0.3f);
 
     /// <summary>The muzzle is above his head before he lets it down to the hip: that shows over walls that hide the rest of him.</summary>
@@ -137,7 +140,7 @@ public sealed partial class MercenaryCaptain : BossMove
         _glow.Enabled = _glow.Intensity > 0.01f && FxQuality.MuzzleLights;
         if (!winds) return;
         Fx.BossGoldFlareHead(GunPoint, trail: false);
-        if (Dice.Effects.Chance(0.25f)) Fx.BossGoldSpark(GunPoint);
+        if (Dice.Effects.Chance(MuzzleSparks * delta)) Fx.BossGoldSpark(GunPoint);
     }
 
     private bool MayBegin(float distance) => Clock.Time >= _nextAt && Enemy is { Gun: not null, SeesTarget: true, Target.IsTargetable: true } && distance is >= Nearest and <= Farthest;

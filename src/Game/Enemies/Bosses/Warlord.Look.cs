@@ -6,6 +6,9 @@ public sealed partial class Warlord
     private const float FlareFor = 7.2f, RisesFor = 1.2f, RisesTo = 22f, Sinks = 1.2f, RingFor = 1.6f;
     private const int MostGlows = 12;
 
+    /// <summary>Golden sparks a second, from his hand and from everybody whom he has made stronger.</summary>
+    private const float HandSparks = 24f, BoostSparks = 2.4f;
+
     private static readonly Color Gold = new(1f, 0.78f, 0.3f);
     private static readonly Vector3 Drift = new(0.6f, 0f, 0.4f);
 
@@ -47,10 +50,10 @@ public sealed partial class Warlord
         _sign ??= new BossSign(Transform, BossSign.Orange);
         _sign.Show(HandPoint, raises ? Maths.Clamp01(3f * PhaseTime) : 0f);
         if (raises) Fx.BossGoldFlareHead(HandPoint, trail: false);
-        if (raises && Dice.Effects.Chance(0.4f)) Fx.BossGoldSpark(HandPoint);
+        if (raises && Dice.Effects.Chance(HandSparks * delta)) Fx.BossGoldSpark(HandPoint);
         ShowRing(raises, part);
         ShowFlare();
-        ShowBoosts();
+        ShowBoosts(delta);
     }
 
     protected override void ShowNothing()
@@ -105,7 +108,7 @@ public sealed partial class Warlord
         _flare.Intensity = (falls > 0f ? 3.2f : 2f) * Maths.Clamp01(FlareFor - time) * (0.9f + 0.1f * MathF.Sin(31f * Clock.Time));
     }
 
-    private void ShowBoosts()
+    private void ShowBoosts(float delta)
     {
         var used = 0;
         foreach (var man in EnemyAI.Alive)
@@ -114,7 +117,7 @@ public sealed partial class Warlord
             if (used == _glows.Count) _glows.Add(Glow());
             _glows[used].FadeTo(1f, 0.2f);
             _glows[used++].Place(man.Transform.Position);
-            if (Dice.Effects.Chance(0.04f)) Fx.BossGoldSpark(man.Transform.Position + Vector3.UnitY * 0.6f);
+            if (Dice.Effects.Chance(BoostSparks * delta)) Fx.BossGoldSpark(man.Transform.Position + Vector3.UnitY * 0.6f);
         }
 
         for (; used < _glows.Count; used++) _glows[used].FadeTo(0f, 0.5f);
