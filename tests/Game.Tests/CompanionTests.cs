@@ -34,6 +34,29 @@ public sealed class CompanionTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>With a partner each player keeps one, and it may be another one who has his hands on the host.</summary>
+    [Fact]
+    public void Whose_helper_goes_home_as_a_partner_comes_is_on_his_feet()
+    {
+        GameSession.SquadInstead = null;
+        Profile.AddXP(Profile.XpForRank(80));
+        Coop.MatchAlone("Zirodidez");
+        var host = PlayerCombat.Local!;
+        var squad = CompanionAI.SquadOf(host);
+        foreach (var one in squad) one.Enabled = false;
+        Assert.True(squad[2].Walk.PutAt(host.Transform.Position + host.Transform.Right));
+        host.health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
+        using var guest = Coop.Guest();
+        for (var left = 900; left > 0 && GameSession.I!.players.Count == 1; left--)
+        {
+            Assert.True(host.Object.Get<Downable>()!.TryBeginRevive(squad[2]));
+            Partner.Step(1f / 60f);
+        }
+
+        Assert.Equal((2, 1, true), (GameSession.I!.players.Count, CompanionAI.SquadOf(host).Count, host.health.IsAlive));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>What he has in his hands only his own game knows, and what he has paid for the host.</summary>
     [Fact]
     public void A_guests_companion_gets_better_guns_as_his_leader_does()

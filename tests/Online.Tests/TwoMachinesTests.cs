@@ -377,6 +377,20 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         }
     }
 
+    /// <summary>A slow line says how it went only when he fights already.</summary>
+    [Fact]
+    public void Whoever_has_saved_and_gone_into_a_match_keeps_his_hands_free()
+    {
+        Do("A", "10");
+        Scenes.Define<Port>();
+        _line!.Delay = 5f;
+        CloudSync.SaveNow();
+        Assert.True(CloudSync.Busy && NetSession.Ensure().StartSolo());
+        NetSession.I!.LoadMatch(Map);
+        for (var i = 0; i < 60; i++) Step(0.5f);
+        Assert.Equal((true, false, false), (GameSession.I.Exists(), CloudSync.Busy, ConfirmDialog.IsOpen));
+    }
+
     /// <summary>He was somebody of his own on the second machine before, with the same runs.</summary>
     [Fact]
     public void Boards_name_him_once_however_many_machines_he_has()

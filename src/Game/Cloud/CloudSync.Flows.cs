@@ -306,8 +306,11 @@ public sealed partial class CloudSync
         }, null, danger: true);
     }
 
-    private static void AskReplaceCloud(CloudSnapshot local, CloudSnapshot cloud) =>
+    private static void AskReplaceCloud(CloudSnapshot local, CloudSnapshot cloud)
+    {
+        if (GameSession.I.Exists()) return;
         ConfirmDialog.Ask("REPLACE CLOUD SAVE?", Ranks(local, cloud), "REPLACE", "CANCEL", () => I.ReplaceFlow(cloud), null, danger: true);
+    }
 
     /// <summary>The better copy is kept here before a worse one takes its place there.</summary>
     private async void ReplaceFlow(CloudSnapshot cloud)

@@ -51,7 +51,13 @@ public sealed partial class GameSession
         // Nobody is left alone because his comrades go home while he lies there.
         if (kept is { Health.IsAlive: false } && squad.Exists(static one => one.Health.IsAlive)) kept.Health.Revive(1f);
         foreach (var one in squad)
-            if (one != kept) one.NetworkObject!.Despawn();
+            if (one != kept) SendHome(one);
+    }
+
+    private static void SendHome(CompanionAI one)
+    {
+        Downable.HelperLeaves(one);
+        one.NetworkObject!.Despawn();
     }
 
     /// <summary>Who came with a partner that has left fights on beside the host until the wave is over.</summary>
@@ -61,7 +67,7 @@ public sealed partial class GameSession
         foreach (var one in CompanionAI.SquadOf(leader))
         {
             var bit = 1 << (int)one.kind;
-            if ((known & bit) != 0 || !Array.Exists(slots, slot => slot.filled && slot.kind == one.kind)) one.NetworkObject!.Despawn();
+            if ((known & bit) != 0 || !Array.Exists(slots, slot => slot.filled && slot.kind == one.kind)) SendHome(one);
             known |= bit;
         }
 

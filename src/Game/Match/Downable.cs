@@ -170,7 +170,7 @@ public sealed partial class Downable : NetworkComponent
     }
 
     /// <summary>Host: nobody stays down because his helper leaves the match: the run might end with it.</summary>
-    internal static void HelperLeaves(PlayerCombat leaver) => All.Find(body => body.IsDowned && body.Reviver == leaver)?.CompleteRevive();
+    internal static void HelperLeaves(Component leaver) => All.Find(body => body.IsDowned && body.Reviver == leaver)?.CompleteRevive();
 
     private void TickReviver(float delta)
     {

@@ -56,7 +56,8 @@ public sealed partial class VoiceChat
         foreach (var person in SocialFriends.I.Blocked.ToArray())
             SocialFriends.I.Unblock(person.PlayerId, (done, line) =>
             {
-                if (!done) failed(line);
+                // Whoever fights again by then keeps his hands free.
+                if (!done && GameSession.I.Live() is not { IsPaused: false, IsGameOver: false }) failed(line);
             });
     }
 
