@@ -68,4 +68,23 @@ public sealed class KeyWalkTests : GameTest
         });
         Assert.Equal(["ONLINE", "FRIENDS", "ONLINE", "QUICK MATCH"], walked);
     }
+
+    /// <summary>The rows of one stand in two columns, those of the other in a grid.</summary>
+    [Theory]
+    [InlineData(typeof(ControlsPage))]
+    [InlineData(typeof(OutfitsPage))]
+    public void Long_lists_follow_whoever_walks_to_their_end(Type page)
+    {
+        Scenes.LoadNow("MainMenu");
+        GunSkins.D.owned.AddRange(GunSkinCatalog.Weapons().Take(10));
+        EveryScreen.Open(page);
+        if (page == typeof(OutfitsPage)) Press("key/e");
+        for (var i = 0; i < 17; i++)
+        {
+            Press("key/downArrow");
+            var chosen = UiEvents.Selected!;
+            var (row, view) = (chosen.Get<UiRect>()!.CanvasBounds(), chosen.GetInParents<UiMask>()!.Object.Get<UiRect>()!.CanvasBounds());
+            Assert.True(row.Y >= view.Y && row.Top <= view.Top, chosen.Name);
+        }
+    }
 }
