@@ -87,4 +87,12 @@ public sealed class KeyWalkTests : GameTest
             Assert.True(row.Y >= view.Y && row.Top <= view.Top, chosen.Name);
         }
     }
+
+    [Fact]
+    public void Back_from_the_deeds_of_a_group_is_that_group()
+    {
+        EveryScreen.Open(typeof(LiveRuzAchievementsPage));
+        foreach (var key in (string[])["downArrow", "rightArrow", "downArrow", "downArrow", "leftArrow"]) Press($"key/{key}");
+        Assert.Equal("COMBAT", UiEvents.Selected?.Name);
+    }
 }
