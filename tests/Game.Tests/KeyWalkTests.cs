@@ -95,4 +95,17 @@ public sealed class KeyWalkTests : GameTest
         foreach (var key in (string[])["downArrow", "rightArrow", "downArrow", "downArrow", "leftArrow"]) Press($"key/{key}");
         Assert.Equal("COMBAT", UiEvents.Selected?.Name);
     }
+
+    /// <summary>He would be on QUICK MATCH, or on a tab that isn't shown.</summary>
+    [Fact]
+    public void Whoever_turns_a_tab_from_within_its_page_is_on_the_new_one()
+    {
+        Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", new SimulatedLine()));
+        EveryScreen.Open(typeof(FindCoopScreen));
+        Loop.StepFor(1f);
+        foreach (var key in (string[])["rightArrow", "rightArrow", "downArrow", "e"]) Press($"key/{key}", after: 0.2f);
+        Assert.Equal("CODE", UiEvents.Selected?.Name);
+        Press("key/e", after: 0.2f);
+        Assert.Equal("ONLINE", UiEvents.Selected?.Name);
+    }
 }
