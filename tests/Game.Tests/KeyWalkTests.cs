@@ -68,4 +68,44 @@ public sealed class KeyWalkTests : GameTest
         });
         Assert.Equal(["ONLINE", "FRIENDS", "ONLINE", "QUICK MATCH"], walked);
     }
+
+    /// <summary>The rows of one stand in two columns, those of the other in a grid.</summary>
+    [Theory]
+    [InlineData(typeof(ControlsPage))]
+    [InlineData(typeof(OutfitsPage))]
+    public void Long_lists_follow_whoever_walks_to_their_end(Type page)
+    {
+        Scenes.LoadNow("MainMenu");
+        GunSkins.D.owned.AddRange(GunSkinCatalog.Weapons().Take(10));
+        EveryScreen.Open(page);
+        if (page == typeof(OutfitsPage)) Press("key/e");
+        for (var i = 0; i < 17; i++)
+        {
+            Press("key/downArrow");
+            var chosen = UiEvents.Selected!;
+            var (row, view) = (chosen.Get<UiRect>()!.CanvasBounds(), chosen.GetInParents<UiMask>()!.Object.Get<UiRect>()!.CanvasBounds());
+            Assert.True(row.Y >= view.Y && row.Top <= view.Top, chosen.Name);
+        }
+    }
+
+    [Fact]
+    public void Back_from_the_deeds_of_a_group_is_that_group()
+    {
+        EveryScreen.Open(typeof(LiveRuzAchievementsPage));
+        foreach (var key in (string[])["downArrow", "rightArrow", "downArrow", "downArrow", "leftArrow"]) Press($"key/{key}");
+        Assert.Equal("COMBAT", UiEvents.Selected?.Name);
+    }
+
+    /// <summary>He would be on QUICK MATCH, or on a tab that isn't shown.</summary>
+    [Fact]
+    public void Whoever_turns_a_tab_from_within_its_page_is_on_the_new_one()
+    {
+        Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", new SimulatedLine()));
+        EveryScreen.Open(typeof(FindCoopScreen));
+        Loop.StepFor(1f);
+        foreach (var key in (string[])["rightArrow", "rightArrow", "downArrow", "e"]) Press($"key/{key}", after: 0.2f);
+        Assert.Equal("CODE", UiEvents.Selected?.Name);
+        Press("key/e", after: 0.2f);
+        Assert.Equal("ONLINE", UiEvents.Selected?.Name);
+    }
 }

@@ -157,6 +157,19 @@ public sealed class PrestigeTests : GameTest
         Assert.Equal((0, true), (PrestigeWeb.Active.Spent, MenuScreen.Top is PrestigePage));
     }
 
+    [Fact]
+    public void Whoever_has_pressed_the_button_that_spends_all_is_not_left_on_a_dead_one()
+    {
+        Profile.AddXP(Profile.XpForRank(60));
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        MenuScreen.Open<PrestigePage>();
+        Loop.StepFor(0.5f);
+        UiEvents.Select(Scenes.FindObject("AUTO-SPEND"));
+        Press("key/enter", after: 0.4f);
+        Assert.Equal((false, true), (PrestigeWeb.CanSpend, UiEvents.Selected!.Get<UiButton>()!.Usable));
+    }
+
     /// <summary>He hasn't spent anything yet. At 80 his level has opened a part of what leads to the second medal.</summary>
     [Theory]
     [InlineData(70, "LEVEL 76")]

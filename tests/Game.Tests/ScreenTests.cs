@@ -170,6 +170,16 @@ public sealed class ScreenTests : GameTest
         Assert.InRange(tag.CanvasBounds().Right, 0f, xp.Rect.CanvasBounds().Right - xp.PreferredWidth);
     }
 
+    [Fact]
+    public void Tab_leads_a_guest_to_nothing_that_only_his_host_may_press()
+    {
+        var report = GameOverPanel.Create(new SceneObject("Session").Transform);
+        report.Show(new RunSummary { wave = 3, xpEnd = 900 }, host: false, skipBeat: true);
+        Loop.StepFor(3f);
+        Press("key/tab");
+        Assert.Equal("MainMenu", UiEvents.Selected?.Name);
+    }
+
     /// <summary>With a boost, and the longest name.</summary>
     [Theory]
     [InlineData("")]

@@ -107,6 +107,22 @@ public sealed class SquadPageTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He can't be taken yet, so that button is none of the ways.</summary>
+    [Fact]
+    public void Back_from_the_preview_of_a_locked_companion_is_he()
+    {
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        MenuScreen.Open<CompanionsPage>();
+        Loop.StepFor(0.5f);
+        UiEvents.Select(MenuScreen.Top!.Transform.FindDeep("Rook")!.Object);
+        Loop.StepFor(0.1f);
+        Press("key/rightArrow");
+        Assert.Equal("PREVIEW", UiEvents.Selected?.Name);
+        Press("key/leftArrow");
+        Assert.Equal("Rook", UiEvents.Selected?.Name);
+    }
+
     /// <summary>From a lobby one gets to six cards instead, and brings one of them.</summary>
     [Theory]
     [InlineData(1, "wren", "wren")]

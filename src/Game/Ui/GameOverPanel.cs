@@ -111,7 +111,7 @@ public sealed partial class GameOverPanel : MenuScreen
 
     protected override void ReadKeys()
     {
-        if (Keyboard.Pressed("tab")) Focus(Focused is { } button ? button.Right : First);
+        if (Keyboard.Pressed("tab")) Focus(Focused?.Neighbour(Vector2.UnitX) ?? First);
         if (Keyboard.Pressed("m") || Gamepad.Pressed("north")) Take(Choice.ChangeMap);
         if (_besideShown.Points > 0 && (Keyboard.Pressed("p") || Gamepad.Pressed("west"))) OpenPrestige();
     }

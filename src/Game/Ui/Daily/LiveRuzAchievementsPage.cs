@@ -148,6 +148,8 @@ public sealed class LiveRuzAchievementsPage : MenuScreen
         foreach (var (def, row, pips) in _rows)
         {
             row.Object.SetActive(_group == 0 || def.Group == GroupOf(_group));
+            // Back from the list one comes to its own group, not to the one that happens to lie beside the row.
+            row.Object.Get<UiButton>()!.Left = _groups[_group].Button;
             Show(deeds, def, row, pips);
         }
 

@@ -104,6 +104,9 @@ public sealed class MenuList : Component
         _followed = chosen;
         if (chosen is null || InputDevices.LastUsed is InputKind.Mouse or InputKind.Touch || RowOf(chosen) is not { } row) return;
         if (_together is { } pair && (row == pair.First || row == pair.Last)) Show(row == pair.First ? pair.Last : pair.First);
-        Show(row);
+        // A grid or a column may be higher than the view: then as much around the chosen one as there is room for.
+        var part = chosen.Get<UiRect>()!;
+        while (part != row && part.Parent is { } around && around.Height + 2f * FadeHeight <= _scroll.View.Height) part = around;
+        Show(part);
     }
 }

@@ -67,5 +67,7 @@ public sealed class MenuTabs : Component
     {
         MenuSound.Hover();
         _turned(tab);
+        // Neither the tab before nor what has gone with its page stays chosen.
+        if (UiEvents.Selected is { } chosen && (!chosen.Active || _tabs.Exists(static other => other.IsSelected))) UiEvents.Select(_tabs[tab].Object);
     }
 }

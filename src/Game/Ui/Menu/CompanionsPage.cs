@@ -222,7 +222,7 @@ public sealed partial class CompanionsPage : MenuScreen
 
         // Whoever comes back from a button comes back to the one whom it was about.
         var tile = RowOf(_shown).Tile;
-        _take.Left = tile;
+        (_take.Left, _preview.Left) = (tile, _take);
         foreach (var row in _rows) row.Tile.Right = locked ? _preview : _take;
     }
 }

@@ -126,6 +126,8 @@ public sealed class PrestigePage : MenuScreen
         _reset.Object.SetActive(CanEdit);
         _spend.Interactable = PrestigeWeb.CanSpend;
         _reset.Interactable = build.Spent > 0;
+        // The button that was pressed may have done all that it can.
+        if (Focused is { Interactable: false }) Focus(First);
         if (CanEdit) Hints.Set(new KeyHintBar.Hint("BUY", "ENTER", "A"), new KeyHintBar.Hint("AUTO-SPEND", "G", "MENU"), new KeyHintBar.Hint("RESET", "R", "Y"), KeyHintBar.Back(Back));
         else Hints.Set(KeyHintBar.Back(Back));
     }
