@@ -439,6 +439,18 @@ public sealed class CinemaTests : GameTest
         foreach (var variant in Enum.GetValues<EnemyVariant>()) Assert.NotNull(EnemyIntel.For(EnemyRole.Heavy, variant));
     }
 
+    [Fact]
+    public void The_two_men_with_a_heavy_gun_are_announced_as_one_crew()
+    {
+        Begin();
+        Player.health!.Invulnerable.Hold(this);
+        WaveDirector.I!.StartWave(3, new() { pushes = [new PushDef { groups = [new GroupDef(EnemyRole.GunCrew, 2, SpawnTactic.Assault)] }] });
+        for (var left = 300; left > 0 && !Says("HEAVY GUN CREW"); left--) Loop.Step(0.1f);
+        Assert.True(Says("HEAVY GUN CREW"));
+
+        static bool Says(string name) => Scenes.FindAll<UiText>().Exists(text => text.Text.EndsWith(name, StringComparison.Ordinal));
+    }
+
     [Theory]
     [InlineData(0.2f, 0.4f,  -20f, false)]
     [InlineData(10f,  30f,   -80f, false)]

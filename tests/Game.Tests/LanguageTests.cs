@@ -131,6 +131,7 @@ public sealed partial class LanguageTests : GameTest
     [InlineData("ANN  NO SIGNAL", "ANN  SIN SEÑAL")]
     [InlineData("LZ  65m", "ATERRIZAJE  65 m")]
     [InlineData("STEER  [MOUSE]      BOOST  [LEFT BUTTON]", "GUIAR  [RATÓN]      IMPULSO  [CLIC IZQUIERDO]")]
+    [InlineData("STOWS KESTREL AR", "GUARDAS KESTREL AR")]
     [InlineData("SQUAD CHALLENGE COMPLETE  ·  $300 EACH", "DESAFÍO DE ESCUADRA CUMPLIDO  ·  $300 CADA UNO")]
     [InlineData("Run, or press <color=#FFB840>[F]</color> to throw it back", "Corre, o pulsa <color=#FFB840>[F]</color> para devolverla")]
     public void What_is_announced_in_a_wave_has_Spanish(string english, string spanish)

@@ -26,7 +26,7 @@ internal static partial class EnemyTable
         Card(EnemyRole.Jammer,     new("jammer",   "Signal jammer", NewContact, "Kills minimap, blinds sentries 15 m") { counter = "Hunt it down" });
         Card(EnemyRole.Leader,     new("leader",   "Squad leader", NewContact, "Red smoke, then an air strike") { counter = "Leave the smoke or get under a roof" });
         Card(EnemyRole.MortarCrew, new("mortar",   "Mortar team", NewContact, "Shells open ground") { counter = "Exit red zone, get inside, kill crew" });
-        Card(EnemyRole.GunCrew,    new("guncrew",  "Heavy gun crew", "GUN CREW", "Sets up a shielded machine gun", Every, 2.2f) { counter = "Kill them early, flank or explosives" });
+        Card(EnemyRole.GunCrew,    new("guncrew",  "Heavy gun crew", "GUN CREW", "Sets up a shielded machine gun", Every, 2.2f) { counter = "Kill them early, flank or explosives", isCrew = true });
 
         Warning(EnemyRole.Kite,     90, "Gunship on the board.");
         Warning(EnemyRole.Observer, 80, "Mortar observer out there. Break line of sight or take the observer out.");

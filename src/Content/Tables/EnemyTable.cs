@@ -74,8 +74,8 @@ internal static partial class EnemyTable
         Body(EnemyRole.Medic,      "Medic",              75,   0, 1f,     2.6f, 5f,   380,  2f,   0.6f);
         Body(EnemyRole.Jammer,     "Jammer",             91,   0, 1f,     2.2f, 4.4f, 340,  2f,   0.8f);
         Body(EnemyRole.Leader,     "Squad leader",      108,   0, 1.02f,  2.4f, 4.8f, 380,  2f,   0.5f);
-        Body(EnemyRole.MortarCrew, "Mortar crew",        83,   0, 1f,     2f,   4f,   300,  2f,   0.8f);
-        Body(EnemyRole.GunCrew,    "Gun crew",          146,   0, 1.02f,  1.8f, 3.6f, 260,  2f,   0.3f);
+        Body(EnemyRole.MortarCrew, "Mortar team",        83,   0, 1f,     2f,   4f,   300,  2f,   0.8f);
+        Body(EnemyRole.GunCrew,    "Heavy gun crew",    146,   0, 1.02f,  1.8f, 3.6f, 260,  2f,   0.3f);
         // What bosses take of each hit decides how long a good squad needs: ./bench bosses.
         Boss(EnemyRole.SniperAce,                                2.4f, 6f,   320,        0f, takes: 0.44f);
         Boss(EnemyRole.GunTrio,                                  2.1f, 4f,   280,        0f, takes: 0.52f);

@@ -125,8 +125,8 @@ public sealed partial class MatchCuts : Component
 
     private void Offer(EnemyIntel card, Combatant? who, Vector3 place, string name)
     {
-        // The same body arrives only once in a wave.
-        if (card.IsArrival && !_ledger.Arrived(card.id, who?.Id ?? 0)) return;
+        // The same body arrives only once in a wave, and so does a crew.
+        if (card.IsArrival && !_ledger.Arrived(card.id, card.isCrew ? 0 : who?.Id ?? 0)) return;
         var (first, arrives) = (card.intro && !SeenFlags.Has(card.id), _ledger.Wants(card));
         if (!first && !arrives)
         {

@@ -28,6 +28,9 @@ public sealed record EnemyIntel(string id, string name, string kicker, string jo
 
     public bool silent { get; init; }
 
+    /// <summary>All its men of a wave come as one.</summary>
+    public bool isCrew { get; init; }
+
     /// <summary>It is shown in the air.</summary>
     public bool air { get; init; }
 
