@@ -455,6 +455,18 @@ public sealed class SettingsTests : GameTest
         static (int, float)[] Felt() => ((HeadlessPlatform)Device.Platform).Vibration;
     }
 
+    /// <summary>The preset leaves out only some of them.</summary>
+    [Fact]
+    public void One_press_ends_all_flashes_also_where_effects_are_low()
+    {
+        GameSettings.SetFxLow(true);
+        SettingsMenu.Open(section: "EFFECTS");
+        Loop.StepFor(0.3f);
+        var row = Scenes.FindObject("Row_Blast screen flash")!.Get<MenuChoice>()!;
+        row.SetIndex(row.index + 1, notify: true);
+        Assert.True(GameSettings.AvoidsFlashes);
+    }
+
     [Fact]
     public void A_mouse_takes_options_where_they_stand()
     {

@@ -108,7 +108,8 @@ public sealed partial class SettingsMenu
         Toggle("Others' bullet shells", "Casings from everyone else's guns.", static () => FxQuality.WorldShells, Options.WorldShells.Set);
         Toggle("Gun smoke", "Barrels smoke after long bursts.", static () => FxQuality.BarrelSmoke, Options.BarrelSmoke.Set);
         Toggle("Dropped magazines", "Empty magazines stay on the ground for a while.", static () => FxQuality.DroppedMags, Options.DroppedMags.Set);
-        Toggle("Blast screen flash", "Nearby blasts blur and whiten the view, and jammed devices flicker.", static () => FxQuality.BlastScreenFx, Options.BlastScreen.Set);
+        // The player's wish, not what the preset spares: where effects are low, a flashbang still blinds in white.
+        Toggle("Blast screen flash", "Nearby blasts blur and whiten the view, and jammed devices flicker.", Options.BlastScreen);
         Toggle("Ear ringing", "Nearby blasts make your ears ring.", static () => FxQuality.EarRinging, Options.EarRinging.Set);
     }
 
