@@ -139,6 +139,30 @@ public sealed class CanvasEventTests : EngineTest
         }
     }
 
+    /// <summary>Thumbs take turns on a long list, and the next one lands before the other has lifted.</summary>
+    [Fact]
+    public void Of_two_fingers_on_a_list_the_last_one_pulls_it()
+    {
+        var scroll = List(out _);
+        int first = TouchScreen.Land(new Vector2(50f, 20f)), second = TouchScreen.Land(new Vector2(150f, 20f));
+        Loop.Step(0.01f);
+        Move(first, 50f, 30f);
+        Move(first, 50f, 130f);
+        Move(second, 150f, 30f);
+        Move(second, 150f, 50f);
+        Move(first, 50f, 131f);
+        Assert.Equal(120f, scroll.Offset, 0.01f);
+        TouchScreen.Lift(first);
+        Loop.StepFor(0.1f);
+        Assert.Equal(120f, scroll.Offset, 0.01f);
+
+        static void Move(int finger, float x, float y)
+        {
+            TouchScreen.Move(finger, new Vector2(x, y));
+            Loop.Step(0.01f);
+        }
+    }
+
     [Fact]
     public void Two_fingers_press_two_things()
     {

@@ -138,11 +138,13 @@ public sealed class EdgeScreenTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Phones' own back isn't known to everybody, and one of the two answers may delete something.</summary>
-    [Fact]
-    public void A_finger_gets_out_of_a_question_whose_answers_both_do_something()
+    /// <summary>Phones' own back isn't known to everybody, and one of the two answers may delete something. On a computer, the first tap comes after keys or a mouse.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_finger_gets_out_of_a_question_whose_answers_both_do_something(bool onTablet)
     {
-        Device.Profile = DeviceProfile.SimulatedTablet;
+        if (onTablet) Device.Profile = DeviceProfile.SimulatedTablet;
         Scenes.LoadNow("MainMenu");
         Loop.StepFor(0.2f);
         var said = "";

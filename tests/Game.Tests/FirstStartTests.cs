@@ -34,6 +34,18 @@ public sealed class FirstStartTests : GameTest
         Assert.IsNotType<FirstRunPanel>(MenuScreen.Top);
     }
 
+    [Fact]
+    public void A_mouse_that_is_pushed_aside_cuts_no_name_short()
+    {
+        Loop.Start();
+        Loop.StepFor(5f);
+        InputDevices.Type("night");
+        Point(Scenes.FindObject("CONTINUE")!);
+        InputDevices.Type(" owl");
+        Press("key/enter");
+        Assert.Equal("NIGHT OWL", GameSettings.Callsign);
+    }
+
     [Theory]
     [InlineData("Мира", "MIRA")]
     [InlineData("Jürgen Şahin", "JURGEN SAHIN")]

@@ -10,7 +10,9 @@ public sealed class UiScroll : Component, IScroll, IMayDrag, IBeginDrag, IDrag, 
     /// <summary>Units a second that nobody sees.</summary>
     private const float SlowestSpeed = 2f;
 
-    private bool _dragging;
+    /// <summary>Pulls it: of several fingers the one that has begun last.</summary>
+    private PointerEvent? _hand;
+
     private float _offsetAtPress;
     private float _lastOffset;
 
@@ -83,13 +85,14 @@ public sealed class UiScroll : Component, IScroll, IMayDrag, IBeginDrag, IDrag, 
 
     public void BeginDrag(PointerEvent pointer)
     {
-        _dragging = true;
+        _hand = pointer;
         _offsetAtPress = Offset;
         pointer.PressPosition = pointer.Position;
     }
 
     public void Drag(PointerEvent pointer)
     {
+        if (pointer != _hand) return;
         var way = View.FromScreen(pointer.Position) - View.FromScreen(pointer.PressPosition);
         var pulled = _offsetAtPress + (Sideways ? -way.X : way.Y);
         var beyond = pulled - Math.Clamp(pulled, 0f, Range);
@@ -97,7 +100,10 @@ public sealed class UiScroll : Component, IScroll, IMayDrag, IBeginDrag, IDrag, 
         Offset = Elastic && beyond != 0f ? pulled - beyond + Stretch(beyond, Length) : pulled;
     }
 
-    public void EndDrag(PointerEvent pointer) => _dragging = false;
+    public void EndDrag(PointerEvent pointer)
+    {
+        if (pointer == _hand) _hand = null;
+    }
 
     /// <summary>It has moved by more than a tap allows.</summary>
     internal bool HasLeft(float offset) => Pixels(Offset - offset) >= TouchTapRules.DragThreshold(InputKind.Touch, Device.Profile.Dpi);
@@ -106,7 +112,7 @@ public sealed class UiScroll : Component, IScroll, IMayDrag, IBeginDrag, IDrag, 
 
     protected override void OnDisabled()
     {
-        _dragging = false;
+        _hand = null;
         Speed = 0f;
     }
 
@@ -114,7 +120,7 @@ public sealed class UiScroll : Component, IScroll, IMayDrag, IBeginDrag, IDrag, 
     {
         if (!Content.Exists()) return;
         var delta = Clock.UnscaledDelta;
-        if (_dragging) FollowSpeed(delta);
+        if (_hand is not null) FollowSpeed(delta);
         else if (delta > 0f) Coast(delta);
         if (!Elastic) Offset = Offset;
         _lastOffset = Offset;

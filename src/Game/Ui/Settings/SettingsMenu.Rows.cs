@@ -255,7 +255,7 @@ public sealed partial class SettingsMenu
 
         public void PointerEnter(PointerEvent pointer)
         {
-            if (pointer.Device == InputKind.Mouse && pointer.Delta.LengthSquared() >= 1f) Choose();
+            if (HoverSelect.Means(pointer)) Choose();
         }
 
         public void PointerDown(PointerEvent pointer) => Choose();
