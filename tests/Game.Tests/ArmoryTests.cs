@@ -348,6 +348,7 @@ public sealed class ArmoryTests : GameTest
         Assert.Equal(PlayerCombat.PurchaseResult.Sent, Player.TryPurchase(rack));
         Assert.Equal(some > 0 ? some : gun.MagSize + gun.MaxReserve, gun.TotalAmmo);
         Assert.Equal(some > 0 ? $"+{some} RDS" : "REFILLS THIS GUN", rack.MenuDescription);
+        Assert.Equal("DOESN'T FIT THIS GUN", Interactable.All.OfType<RoundsCrate>().First().GetMenuQuote(Player).note);
         foreach (var language in Loc.Codes.Where(Loc.HasTable))
         {
             Loc.Choice = language;

@@ -483,6 +483,11 @@ public sealed class OnlineRoomTests : GameTest
         MenuScreen.Open<HostPage>();
         Loop.StepFor(1f);
         Assert.Equal(SessionKind.LanHost, NetSession.I!.Kind);
+
+        // Without a network nobody finds him there either.
+        Device.Profile = Device.Profile with { Network = NetworkReach.None };
+        Loop.StepFor(0.1f);
+        Assert.Contains(Scenes.FindAll<LocText>(), static text => text is { Object.Name: "Caption", Text: CoopOnline.FailedLine });
     }
 
     /// <summary>The service has trouble of its own, which may be over at once.</summary>

@@ -11,7 +11,12 @@ public sealed class RoundsCrate : Interactable, IMenuOffer
 
     public string MenuLabel => RoundsRules.Name(kind);
 
-    public string MenuDescription => $"{RoundsRules.Description(kind)}\n{(OnlyTaker(PlayerCombat.Local) is { } gun ? $"{gun.DisplayName.ToUpperInvariant()}  ·  REFILLS THIS GUN" : "REFILLS BOTH GUNS")}";
+    public string MenuDescription => RoundsRules.Description(kind) + Takers(PlayerCombat.Local, out var gun) switch
+    {
+        0 => "",
+        1 => $"\n{gun!.DisplayName.ToUpperInvariant()}  ·  REFILLS THIS GUN",
+        _ => "\nREFILLS BOTH GUNS",
+    };
 
     public string MenuIcon => kind == RoundsKind.ArmorPiercing ? HudIcons.ItemRoundsAp : HudIcons.ItemRoundsInc;
 
@@ -26,18 +31,15 @@ public sealed class RoundsCrate : Interactable, IMenuOffer
     /// <summary>Launchers and the guns that maps pay have rounds of their own.</summary>
     private static bool Takes(PlayerCombat user, WeaponInstance gun) => !user.IsLoan(gun) && !gun.data.IsRewardGun;
 
-    /// <summary>Null when both guns take them.</summary>
-    private static WeaponInstance? OnlyTaker(PlayerCombat? user)
+    /// <summary>How many of the player's guns take them.</summary>
+    /// <param name="taker">The last of these.</param>
+    private static int Takers(PlayerCombat? user, out WeaponInstance? taker)
     {
-        WeaponInstance? only = null;
+        taker = null;
+        var count = 0;
         for (var slot = 0; user.Exists() && slot < PlayerCombat.MaxSlots; slot++)
-        {
-            if (user.InLoadout(slot) is not { } gun || !Takes(user, gun)) continue;
-            if (only is not null) return null;
-            only = gun;
-        }
-
-        return only;
+            if (user.InLoadout(slot) is { } gun && Takes(user, gun)) (count, taker) = (count + 1, gun);
+        return count;
     }
 
     public override int Cost(PlayerCombat? user)
@@ -64,7 +66,9 @@ public sealed class RoundsCrate : Interactable, IMenuOffer
         return true;
     }
 
-    public MenuQuote GetMenuQuote(PlayerCombat? user) => Cost(user) is > 0 and var cost ? MenuQuote.Buy(cost) : MenuQuote.Of(MenuRowState.Full);
+    public MenuQuote GetMenuQuote(PlayerCombat? user) => Cost(user) is > 0 and var cost ? MenuQuote.Buy(cost)
+        : Takers(user, out _) > 0 ? MenuQuote.Of(MenuRowState.Full)
+        : MenuQuote.Of(MenuRowState.NotAvailable) with { note = "DOESN'T FIT THIS GUN" };
 
     public override void ServerConfirmed(PlayerNet buyer, int paid) => buyer.Guns.FillAll();
 

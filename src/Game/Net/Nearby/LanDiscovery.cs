@@ -21,7 +21,7 @@ public sealed class LanDiscovery : Component
     public static IReadOnlyList<LanGame> Games => Heard;
 
     /// <summary>Others find this host now.</summary>
-    public static bool IsVisible => I.Live() is { _beacon.Running: true };
+    public static bool IsVisible => I.Live() is { _beacon.Running: true } && Device.Profile.Network != NetworkReach.None;
 
     private static LanDiscovery? I { get; set; }
 
