@@ -67,6 +67,19 @@ public sealed class DailyPagesTests : GameTest
     }
 
     [Fact]
+    public void A_weeks_banner_is_promised_only_to_whoever_lacks_it()
+    {
+        Clock.SetUtc(Monday);
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        LiveRuz.Refresh();
+        LiveRuz.D.achievements.ownedBanners.Add(Achievements.WeekBanner(LiveRuzClock.Key(DateOnly.FromDateTime(Monday))));
+        MenuScreen.Open<LiveRuzChallengesPage>();
+        Loop.StepFor(0.5f);
+        Assert.Contains("ALL 3: +2 XP TOKENS", Scenes.FindAll<LocText>(includeInactive: false).Select(static text => text.Text));
+    }
+
+    [Fact]
     public void A_clock_that_must_be_wrong_is_told_instead_of_a_day_that_was_taken()
     {
         Clock.SetUtc(new DateTime(2001, 1, 1, 12, 0, 0, DateTimeKind.Utc));

@@ -39,7 +39,7 @@ public static class ClimbRecords
             // He reads how often he got out of here, and nothing of what else would keep this one from counting.
         }
         else if (!MapRewardRules.MayEarn(Profile.Rank, rank)) summary.extractTip = MapBadgeRules.RankNotCountedTip(rank);
-        else if (!MapBadges.ExtractionCountsHere) summary.extractTip = MapBadgeRules.NotCountedTip;
+        else if (!MapBadges.ExtractionCountsHere) summary.extractTip = MapBadges.Level < MapBadgeRules.Max ? MapBadgeRules.NotCountedTip : MapBadgeRules.NotCountedAtTopTip;
         else
         {
             summary.extractNewBest = Record(sceneName, summary.extractSeconds, out summary.extractPreviousBest);

@@ -10,6 +10,7 @@ public static class MapBadgeRules
     public const string
         OfferTitle = "ALL MAPS CLEARED", ResetWord = "RESET", LaterWord = "LATER", OkWord = "OK", SureTitle = "ARE YOU SURE?",
         NotCountedTip = "Your badge is above the host's: this extraction does not count toward your next badge.",
+        NotCountedAtTopTip = "Your badge is above the host's: this extraction does not count.",
         LaterStartTip = "Extractions only count in runs from wave 1.";
 
     private static readonly string[] Names = ["", "SILVER", "GOLD", "PLATINUM", "DIAMOND"];

@@ -107,8 +107,8 @@ public static partial class LiveRuz
     public static string TextOf(LiveChallengeSlot slot) =>
         !LiveChallenges.TryGet(slot.id, out var def) ? "" : def.Text.Replace("{map}", slot.map.Length == 0 ? "any map" : MapCatalog.Get(slot.map)?.displayName ?? slot.map);
 
-    /// <summary>The banner that a whole week brings; none for a day.</summary>
-    public static string BannerOf(bool weekly) => weekly ? Achievements.WeekBanner(D.challenges.weekly.key) : "";
+    /// <summary>The banner that a whole week brings; none for a day, nor for whoever has it already.</summary>
+    public static string BannerOf(bool weekly) => weekly && Achievements.WeekBanner(D.challenges.weekly.key) is var banner && !D.achievements.ownedBanners.Contains(banner) ? banner : "";
 
     /// <summary>New tasks, if this date has any. What was done and never taken is paid.</summary>
     private static void Renew(bool weekly, string key, int date)

@@ -139,7 +139,7 @@ public sealed class InvitePage : MenuScreen
         _copy.Interactable = known;
         _help.Text = net == InviteNet.Off
             ? "Invitations and gifts need an online service. Enter its address in the settings, or paste a friend's invitation here."
-            : "Send it to friends who are new to the game. They paste it here before they pass rank 10. You get your reward when they reach rank 15.";
+            : $"Send it to friends who are new to the game. They paste it here before they pass rank 10.{(done < InviteRules.MaxRewards ? " You get your reward when they reach rank 15." : "")}";
         _status.Usual = InviteService.LinkWaiting && net != InviteNet.Off ? "JOINING..." : "";
         ShowFriends(InviteService.Friends);
     }
