@@ -139,6 +139,27 @@ public sealed class HudNewsTests : GameTest
         Assert.Contains(Scenes.FindAll<UiText>(), text => text.Text == "PARTNER LEFT" && text.Object.Name == (fights ? "Toast" : "Title"));
     }
 
+    [Fact]
+    public void Whoever_comes_back_from_the_dead_is_told_that_his_perks_are_gone()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.BeginIntermission(2, 600f);
+        PlayerCombat.Local!.perks!.Grant(Perk.FlakLiner, Perk.None, out _);
+        PlayerCombat.Local.health!.Kill(default);
+        Partner.Play(18f, 1f / 30f);
+        WaveDirector.I.CompleteWave();
+        WaveDirector.I.BeginIntermission(3, 600f);
+        HashSet<string> said = [];
+        for (var left = 80; left > 0 && !said.Contains("CONDITIONING LOST"); left--)
+        {
+            Partner.Play(0.5f, 1f / 30f);
+            if (Seen("SideNotice") > 0f) said.Add(Said("Title", "SideNotice"));
+        }
+
+        Assert.Contains("CONDITIONING LOST", said);
+    }
+
     /// <summary>He may go while the last film still plays.</summary>
     [Theory]
     [InlineData(false)]

@@ -13,6 +13,9 @@ public sealed partial class PlayerPerks : NetworkComponent
     private Health? _health;
     private int _seenWave = -1;
 
+    /// <summary>Perks went with his death, and he doesn't know yet: whoever lies dead sees no display.</summary>
+    private bool _lost;
+
     /// <summary>In the order in which they were trained.</summary>
     public IReadOnlyList<Perk> Held => _held;
 
@@ -64,12 +67,16 @@ public sealed partial class PlayerPerks : NetworkComponent
 
     protected override void OnEnabled()
     {
-        if (_health.Exists()) _health.Died.Listen(this, OnDied);
+        if (!_health.Exists()) return;
+        _health.Died.Listen(this, OnDied);
+        _health.Revived.Listen(this, OnRevived);
     }
 
     protected override void OnDisabled()
     {
-        if (_health.Exists()) _health.Died.Forget(OnDied);
+        if (!_health.Exists()) return;
+        _health.Died.Forget(OnDied);
+        _health.Revived.Forget(OnRevived);
     }
 
     protected override void OnSpawned()
@@ -113,8 +120,11 @@ public sealed partial class PlayerPerks : NetworkComponent
         if (IsSpawned) _mask.Value = _localMask;
     }
 
-    private void OnDied(DamageInfo hit)
+    private void OnDied(DamageInfo hit) => _lost |= ClearAll() > 0;
+
+    private void OnRevived()
     {
-        if (ClearAll() > 0 && Object.Get<PlayerCombat>() is { } player) player.ShowToast("Conditioning lost");
+        if (_lost) SideNotice.Show("CONDITIONING LOST", icon: HudIcons.Perks, outdated: () => Count > 0);
+        _lost = false;
     }
 }
