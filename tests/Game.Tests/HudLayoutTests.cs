@@ -276,6 +276,24 @@ public sealed class HudLayoutTests : GameTest
         }
     }
 
+    /// <summary>It is longest with rounds of another kind.</summary>
+    [Fact]
+    public void The_name_of_a_gun_ends_before_the_weapon_under_its_barrel()
+    {
+        HudPrefs.SetMode(HudMode.Clean);
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f, 1f / 30f);
+        var player = PlayerCombat.Local!;
+        player.AddWeapon(EnemyLoadout.W("Kestrel")!, equip: true);
+        var gun = player.Current!;
+        gun.Mount(Attachment.Launcher, 0);
+        gun.LoadRounds(RoundsKind.Incendiary);
+        Loop.StepFor(0.5f, 1f / 30f);
+        var words = Scenes.FindAll<UiText>().Where(static text => IsRead(text) && (text.Text == "LAUNCHER" || text.Text.EndsWith("[INC]", StringComparison.Ordinal))).ToList();
+        Assert.Equal(2, words.Count);
+        Assert.Empty(Overlapping(words));
+    }
+
     /// <summary>On a pad, a tap of the same button takes the other gun.</summary>
     [Theory]
     [InlineData(GameSettings.PromptScheme.Gamepad, "HOLD")]

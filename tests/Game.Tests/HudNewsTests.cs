@@ -331,6 +331,20 @@ public sealed class HudNewsTests : GameTest
         Assert.Equal(["0:59", "4:07", "1:02:05", "0:00"], [Scoreboard.Time(59.9f), Scoreboard.Time(247f), Scoreboard.Time(3725f), Scoreboard.Time(float.NaN)]);
     }
 
+    [Fact]
+    public void The_scoreboard_says_behind_all_names_that_the_squad_is_down()
+    {
+        Loc.Choice = "de";
+        GameSession.SquadInstead = [CompanionKind.Marksman, CompanionKind.Grenadier, CompanionKind.Engineer];
+        Begin();
+        foreach (var one in CompanionAI.All.ToArray()) Down(one.Health);
+        InputDevices.Feed("key/tab", 1f);
+        Loop.StepFor(0.5f);
+        Assert.Equal("AM BODEN", Said("Down", "DownPlate"));
+        var names = Scenes.FindAll<UiText>().Single(static text => text.Object.Name == "Name" && text.Transform.Parent is { Object.Name: "Row1", Parent.Object.Name: "Scoreboard" });
+        Assert.InRange(names.Measure(names.Text, names.DrawnFontSize).Width, 1f, names.Rect.Width + 1f);
+    }
+
     [Theory]
     [InlineData(1280, false)]
     [InlineData(1920, true)]

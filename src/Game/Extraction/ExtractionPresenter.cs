@@ -12,6 +12,7 @@ public sealed class ExtractionPresenter : Component
     private const float MarkHeight = 2.2f;
     private const float FadeRate = 4f;
     private const float BossTime = 15.5f;
+    private const float LineWidth = 900f, LeastLine = 640f;
 
     private static readonly Color ZoneColor = new(0.45f, 0.95f, 0.5f);
     private static ExtractionPresenter? _instance;
@@ -69,7 +70,8 @@ public sealed class ExtractionPresenter : Component
         {
             if (director is null || PlayerHud.Local.Live()?.Root.Live() is not { } root) return;
             var top = new Vector2(0.5f, 1f);
-            _line = UiKit.Text("ExtractionLine", root, top, top, new(0f, -88f), new(900f, 40f), 28, TextAlign.Top, ZoneColor, bold: true);
+            _line = UiKit.Text("ExtractionLine", root, top, top, new(0f, -88f), new(LineWidth, 40f), 28, TextAlign.Top, ZoneColor, bold: true);
+            MenuSkin.OneLine(_line);
             _alpha = 0f;
         }
 
@@ -77,7 +79,12 @@ public sealed class ExtractionPresenter : Component
         {
             var now = (director.Extraction, director.ExtractionCounting, director.ExtractionSeconds, MetresLeft(director.ExtractionZone),
                 PlayerCombat.Local.Live()?.health.Live() is { IsAlive: true }, Awaited(director), director.ExtractionBossUp);
-            if (now != _shown) _line.Text = LineText(_shown = now);
+            if (now != _shown)
+            {
+                _line.Text = LineText(_shown = now);
+                // The map hangs beside it.
+                _line.Rect.SizeDelta = _line.Rect.SizeDelta with { X = Math.Clamp(PlayerHud.Local.Live()?.TopRoom ?? LineWidth, LeastLine, LineWidth) };
+            }
         }
 
         _alpha = Maths.MoveTowards(_alpha, director is null ? 0f : 1f, FadeRate * Clock.UnscaledDelta);

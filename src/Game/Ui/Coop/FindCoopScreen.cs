@@ -144,7 +144,8 @@ public sealed partial class FindCoopScreen : MenuScreen
         var who = own.Line(44f, 12f);
         _insignia = who.Column(width: 40f).Icon(MenuKit.RankInsignia(1), 40f);
         _name = who.Text(UiTheme.TypeRole.Value, ink: UiKit.Ink);
-        (_name.Raw, _name.Wrap) = (true, false);
+        (_name.Raw, _name.Wrap, _name.Rect.Grow) = (true, false, 1f);
+        MenuSkin.OneLine(_name);
         var state = own.Line(26f, 12f);
         _dot = Dot(state);
         _state = state.Text(UiTheme.TypeRole.Caption, ink: UiKit.Ink);

@@ -73,7 +73,7 @@ public sealed class LauncherHud : Component
 
         // The corner of the clean display is smaller, but what stands beside it is not.
         var full = HudPrefs.Mode == HudMode.Full;
-        var (at, scale) = full ? (new Vector2(-372f, 6f), 1f) : (new Vector2(-440f, 4f), 0.95f / HudCoreLayout.CleanAmmoScale);
+        var (at, scale) = full ? (new Vector2(-372f, 6f), 1f) : (new Vector2(-520f, 4f), 0.95f / HudCoreLayout.CleanAmmoScale);
         // Between buttons on the glass, the ammunition hangs at the top, and news stand beside it.
         if (_chip.Parent!.CanvasBounds().Right < _chip.Canvas!.Size.X * 0.5f) at = ClearOfButtons(new Vector2(0f, -Top * scale - PlayerHud.Local!.TrayFoot), scale);
         (_chip.Position, _chip.Scale) = (at, new Vector2(scale));

@@ -80,7 +80,6 @@ public sealed partial class Scoreboard
             _icon.KeepAspect = true;
             _name = UiKit.Text("Name", _row, Left, Left, new(NameX, 1f), new(NameRoom, 46f), 30, TextAlign.Left, UiKit.Ink, bold: true);
             _name.Raw = true;
-            MenuSkin.OneLine(_name, 0.4f);
             _tag = new Plate(_row, "Tag", HudArt.KeyPlate, Color.White.WithAlpha(0.85f));
             _down = new Plate(_row, "Down", UiKit.White, new Color(0.75f, 0.12f, 0.1f, 0.9f));
             for (var i = 0; i < _values.Length; i++)
@@ -91,6 +90,9 @@ public sealed partial class Scoreboard
         {
             if (_row.Object.ActiveSelf != shown.HasValue) _row.Object.SetActive(shown.HasValue);
             if (shown is not { } line) return;
+            // Several companions share the room of one player.
+            UiTheme.Style(_name, line is { Rank: 0, Tag.Length: 0 } ? 22 : 30, bold: true);
+            MenuSkin.OneLine(_name, 0.4f);
             _name.Text = line.Name;
             _name.Color = line.State switch
             {

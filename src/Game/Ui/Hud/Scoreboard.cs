@@ -88,7 +88,7 @@ public sealed partial class Scoreboard : Component
             if (!one.IsTeam && one.IsLedBy(_self)) _names.Add(one.Def.displayName.ToUpperInvariant());
         if (_names.Count == 0) return null;
         var alone = _names.Count == 1;
-        return new Line(alone ? _names[0] : $"<size=24>{string.Join("  ·  ", _names)}</size>", alone ? "AI PARTNER" : "", 0,
+        return new Line(string.Join("  ·  ", _names), alone ? "AI PARTNER" : "", 0,
             SquadTally.CompanionKills, SquadTally.CompanionHeadshots, SquadTally.CompanionRevives, SquadTally.CompanionDowns, -1, CompanionAccent, SquadStatus.Partner(_self, out _));
     }
 
