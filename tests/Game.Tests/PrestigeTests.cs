@@ -166,6 +166,7 @@ public sealed class PrestigeTests : GameTest
         MenuScreen.Open<PrestigePage>();
         Loop.StepFor(0.5f);
         UiEvents.Select(Scenes.FindObject("AUTO-SPEND"));
+        Loop.StepFor(0.1f);
         Press("key/enter", after: 0.4f);
         Assert.Equal((false, true), (PrestigeWeb.CanSpend, UiEvents.Selected!.Get<UiButton>()!.Usable));
     }
