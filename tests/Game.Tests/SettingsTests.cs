@@ -485,6 +485,22 @@ public sealed class SettingsTests : GameTest
         Assert.Equal(75, GameSettings.RenderPct);
     }
 
+    /// <summary>A pad wakes up, or the click ends the typing of an address that brings rows of its own.</summary>
+    [Fact]
+    public void A_click_on_an_option_counts_also_when_other_rows_are_due_meanwhile()
+    {
+        SettingsMenu.Open(section: "PICTURE");
+        Loop.StepFor(0.3f);
+        Point(Scenes.FindObject("Row_Post-effects")!);
+        InputDevices.Feed("mouse/leftButton", 1f);
+        Loop.StepFor(0.05f);
+        Gamepad.Connect("Pad");
+        Loop.StepFor(0.05f);
+        InputDevices.Feed("mouse/leftButton", 0f);
+        Loop.StepFor(0.1f);
+        Assert.False(RenderQuality.Bloom);
+    }
+
     [Theory]
     [InlineData("Row_Button style")]
     [InlineData("Row_Button transparency")]

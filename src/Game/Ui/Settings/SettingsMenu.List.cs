@@ -55,6 +55,8 @@ public sealed partial class SettingsMenu
     /// <summary>Makes the rows of the same tab again, and leaves the player where they were as far as that place still exists.</summary>
     private void Rebuild()
     {
+        // Not during a click: it would end on nothing.
+        if (Mouse.Held("leftButton")) return;
         var at = _rows.IndexOf(Focused!);
         string[] before = [.. _rows.Select(NameOf)];
         var offset = _list.Offset;
