@@ -156,6 +156,17 @@ public sealed class CanvasEventTests : EngineTest
         Loop.StepFor(0.1f);
         Assert.Equal(120f, scroll.Offset, 0.01f);
 
+        // A third one that only brushes the list leaves it to the second.
+        var third = TouchScreen.Land(new Vector2(50f, 20f));
+        Loop.Step(0.01f);
+        Move(third, 50f, 30f);
+        TouchScreen.Lift(third);
+        Loop.Step(0.01f);
+        Move(second, 150f, 60f);
+        var from = scroll.Offset;
+        Move(second, 150f, 80f);
+        Assert.Equal(from + 20f, scroll.Offset, 0.01f);
+
         static void Move(int finger, float x, float y)
         {
             TouchScreen.Move(finger, new Vector2(x, y));

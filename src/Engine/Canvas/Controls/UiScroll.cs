@@ -92,6 +92,8 @@ public sealed class UiScroll : Component, IScroll, IMayDrag, IBeginDrag, IDrag, 
 
     public void Drag(PointerEvent pointer)
     {
+        // The one that had taken over has left.
+        if (_hand is null) BeginDrag(pointer);
         if (pointer != _hand) return;
         var way = View.FromScreen(pointer.Position) - View.FromScreen(pointer.PressPosition);
         var pulled = _offsetAtPress + (Sideways ? -way.X : way.Y);
