@@ -286,4 +286,25 @@ public sealed class HoundTests : GameTest
         Assert.Empty(BombCorpse.All);
         Assert.Empty(Errors);
     }
+
+    /// <summary>Of all the dead it is the only one out of sight, and so the first who would have to make room.</summary>
+    [Fact]
+    public void A_dead_bomb_dog_lies_there_until_it_blows()
+    {
+        TrickYard.Enter();
+        GameSettings.SetBodies(8);
+        WaveDirector.I!.Object.DestroyNow();
+        for (var i = 0; i < 8; i++)
+        {
+            var fallen = new SceneObject("Corpse") { Transform = { Position = Player.Transform.Position + new Vector3(i - 3.5f, 0f, 10f) } };
+            Ragdoll.AdoptStatic(fallen.Transform, null, 0.6f);
+        }
+
+        var dog = TrickYard.Meet(EnemyRole.Hound, -9f, variant: EnemyVariant.Bomb);
+        dog.Health!.ApplyDamage(new DamageInfo { amount = 500f, attacker = Player.Object, attackerTeam = Team.Players });
+        Loop.StepFor(BombCorpse.Fuse - 0.2f);
+        Assert.Equal(9, Scenes.FindAll<Ragdoll>().Count(static body => !body.Retiring));
+        Loop.StepFor(2.5f);
+        Assert.Equal(8, Ragdoll.CorpseCount);
+    }
 }

@@ -42,7 +42,7 @@ public sealed partial class Ragdoll : Component
     /// <summary>What hangs on the chest goes here.</summary>
     public Transform? ChestBone { get; private set; }
 
-    /// <summary>The body of a player or companion: never counted, stopped or cleared away for others.</summary>
+    /// <summary>Never counted, stopped or cleared away for others: the body of a player or companion, and a dog while its charge burns.</summary>
     public bool Pinned { get; set; }
 
     /// <summary>It has stopped moving for good.</summary>

@@ -90,6 +90,6 @@ public sealed partial class HoundBody
         BodyTint.Rest(_coat, Color.White);
         if (_signal.Exists()) _signal.Override = default;
         _model.SetParent(null);
-        Ragdoll.AdoptStatic(_model, _bones.Bone("Pelvis"), _model.Scale.Y * SinkDepth);
+        if (Ragdoll.AdoptStatic(_model, _bones.Bone("Pelvis"), _model.Scale.Y * SinkDepth) is { } corpse) corpse.Pinned = Pack.Live() is { IsFused: true };
     }
 }

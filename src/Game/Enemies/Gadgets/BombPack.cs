@@ -24,7 +24,8 @@ public sealed class BombPack : Component
     /// <summary>It has gone off.</summary>
     public void Spend()
     {
-        Charge.Hidden = true;
+        (Charge.Hidden, IsFused) = (true, false);
+        if (Object.GetInParents<Ragdoll>() is { } corpse) corpse.Pinned = false;
         Object.SetActive(false);
     }
 

@@ -139,8 +139,10 @@ public sealed partial class RadarHud : Component
 
         foreach (var body in Combatant.PlayerSide)
         {
-            if (_allyCount == MaxAllies) break;
-            if (body.IsActive && body.Object != player.Object) _allyAt[_allyCount++] = body;
+            if (!body.IsActive || body.Object == player.Object) continue;
+            if (_allyCount < MaxAllies) _allyAt[_allyCount++] = body;
+            // Who comes back may find two teams here.
+            else if (body.isHuman) _allyAt[^1] = body;
         }
 
         for (var i = 0; i < MaxEnemies; i++)
