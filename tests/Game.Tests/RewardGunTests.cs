@@ -217,8 +217,10 @@ public sealed class RewardGunTests : GameTest
     public void Who_climbs_a_map_above_his_rank_gets_both_guns_when_he_has_it()
     {
         Profile.D.xp = Profile.XpForRank(19);
+        Assert.Equal("DUSTLINE 50", MapRewardGuns.LockLabel("weapon.MG_Crossbow_Dustline"));
         Assert.Null(MapRewardGuns.EarnedNowTitle("Dustline", 100));
         Assert.Equal(0, MapRewardGuns.Bits);
+        Assert.Equal("RANK 20", MapRewardGuns.LockLabel("weapon.MG_Crossbow_Dustline"));
         Profile.D.xp = Profile.XpForRank(20);
         Assert.True(MapRewardGuns.Unlocks("weapon.MG_Crossbow_Dustline"));
         Assert.True(MapRewardGuns.Unlocks("weapon.MG_Crossbow_Dustline_Gold"));

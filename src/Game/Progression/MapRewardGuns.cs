@@ -14,6 +14,9 @@ public static partial class MapRewardGuns
 
     private static readonly Dictionary<string, (int Index, bool Gold)> ById = [];
 
+    private static readonly Phrases<(int Index, bool Gold, int Rank)> Locks = new(static gun =>
+        gun.Rank > 0 ? Profile.RankNumberText(gun.Rank) : MapRewardRules.LockLabel(gun.Index, gun.Gold, MapCatalog.Get(RewardGunRules.Guns[gun.Index].map)?.displayName));
+
     private static int _got = Unknown, _rank = Unknown, _secondary = Unknown;
 
     /// <summary>The match in which one was last taken from the armory.</summary>
@@ -49,8 +52,12 @@ public static partial class MapRewardGuns
     /// <summary>The player has earned it.</summary>
     public static bool Unlocks(string id) => IndexOf(id, out var gold) is >= 0 and var index && MapRewardRules.Has(Bits, index, gold);
 
-    /// <summary>How to earn it.</summary>
-    public static string LockLabel(string id) => IndexOf(id, out var gold) is >= 0 and var index ? MapRewardRules.LockLabel(index, gold, MapCatalog.Get(RewardGunRules.Guns[index].map)?.displayName) : "";
+    /// <summary>What is still missing for it: the climb, or only the rank.</summary>
+    public static string LockLabel(string id) => IndexOf(id, out var gold) is >= 0 and var index ? Locks[(index, gold, WaitsForRank(index, gold))] : "";
+
+    /// <summary>The rank that pays a gun whose climb is done; 0 before that.</summary>
+    public static int WaitsForRank(int index, bool gold) =>
+        (Preferences.GetInt(WaitingKey) & MapRewardRules.Bit(index, gold)) != 0 && MapCatalog.Get(RewardGunRules.Guns[index].map) is { } map ? map.unlockRank : 0;
 
     /// <summary>A map's gun; the plain one when there is no gold one.</summary>
     public static WeaponData? Weapon(int index, bool gold)

@@ -9,7 +9,7 @@ public sealed partial class WeaponRack
     private static readonly Phrases<int> Upgrades = new(static tier => $"UPGRADE TO {WeaponInstance.TierName(tier).ToUpperInvariant()}");
     private static readonly Phrases<(int Tier, bool Revolver)> TierEffects = new(static gun => MenuText.TierEffect(gun.Tier, gun.Revolver).ToUpperInvariant());
 
-    private string? _rewardLabel, _rewardNote, _howEarned;
+    private string? _rewardLabel, _rewardNote;
     private (bool Locked, int Progress) _rewardSeen;
 
     public string MenuLabel => mode switch
@@ -90,7 +90,7 @@ public sealed partial class WeaponRack
             case Offer.Locked when quote.Owned is not null:
                 return MenuQuote.Lock(Profile.UnlockRank(WeaponInstance.TierUnlockId(quote.NextTier))) with { label = UpgradeLabel(quote), note = TierEffects[(quote.NextTier, weapon!.revolver)] };
             case Offer.Locked when weapon!.IsRewardGun:
-                return MenuQuote.Lock(Profile.NotOnLadder) with { lockText = _howEarned ??= MapRewardGuns.LockLabel(UnlockId) };
+                return MenuQuote.Lock(Profile.NotOnLadder) with { lockText = MapRewardGuns.LockLabel(UnlockId) };
             case Offer.Locked:
                 return MenuQuote.Lock(Profile.UnlockRank(UnlockId));
             case Offer.Buy or Offer.Swap when DroppedGear(user!) is { } gear:
