@@ -81,6 +81,18 @@ public sealed class BreakableTests : GameTest
     }
 
     [Fact]
+    public void A_knife_strikes_a_drum_from_everywhere_within_its_reach()
+    {
+        PortStreet.Enter();
+        var (player, drum) = (PlayerCombat.Local!, Items(DestructibleKind.ExplosiveBarrel)[0]);
+        var ahead = player.Transform.Forward;
+        drum.Transform.Position = player.Transform.Position + ahead * 4f;
+        Loop.StepFor(0.1f);
+        for (var away = 1f; away < 2.2f; away += 0.1f) Assert.Equal(1, player.ServerMelee(drum.Center - ahead * away, ahead).hits);
+        Assert.True(drum.burning);
+    }
+
+    [Fact]
     public void A_rocket_that_strikes_somebody_far_away_lights_no_drum_beside_who_fired_it()
     {
         PortStreet.Enter();

@@ -77,6 +77,20 @@ public sealed class MapRulesTests : GameTest
         Assert.Equal((false, true), (shot.Enabled, lamp.Enabled));
     }
 
+    [Fact]
+    public void A_lamp_that_was_shot_stays_dark_when_the_picture_gets_better()
+    {
+        Quality.MachineLevel = QualityLevel.Low;
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.1f);
+        var floods = Array.FindAll(DestructibleManager.I!.items, static item => item.kind == DestructibleKind.Light);
+        var spared = Array.Find(MoodController.I!.practicals, light => !light.Object.Active && Array.Exists(floods, lamp => Vector3.Distance(lamp.Center, light.Transform.Position) < 1f))!;
+        foreach (var lamp in floods) lamp.health!.ApplyDamage(new DamageInfo { amount = 5f });
+        Quality.MachineLevel = QualityLevel.High;
+        Loop.StepFor(0.6f);
+        Assert.Equal((true, false), (spared.Object.Active, spared.Enabled));
+    }
+
     [Theory]
     [InlineData("Redline")]
     [InlineData("Nightweir")]

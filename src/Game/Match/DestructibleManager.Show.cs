@@ -100,9 +100,10 @@ public sealed partial class DestructibleManager
     {
         if (_linked) return;
         _linked = true;
-        foreach (var light in Engine.Light.All)
+        // Also those that this picture does without: a better one brings them back.
+        foreach (var light in Scenes.FindAll<Engine.Light>(includeInactive: true))
         {
-            if (light.Kind == LightKind.Sun || !light.Object.Active || Root(light.Transform).Name.StartsWith('[') || light.Object.GetInParents<Combatant>() is not null) continue;
+            if (light.Kind == LightKind.Sun || Root(light.Transform).Name.StartsWith('[') || light.Object.GetInParents<Combatant>() is not null) continue;
             var fixture = light.Object.Get<DestructibleLightLink>()?.fixture.Live() is { kind: DestructibleKind.Light } linked ? linked : NearestLamp(light.Transform.Position);
             if (fixture is null) continue;
             fixture.lights.Add((light, light.Intensity));

@@ -65,7 +65,8 @@ public sealed partial class PlayerCombat
             if (!hit.Collider.Exists() || hit.Collider.Transform == Transform || hit.Collider.Transform.IsBelow(Transform)) continue;
             if (Hitbox.Resolve(hit.Collider, out var zone, out _) is not { IsDead: false } target || target.team == team) continue;
             var touching = hit.Point == default;
-            if (!touching && Physics.Line(origin, hit.Point, Combatant.EnvMask)) continue;
+            // Panes and drums stand in the way of everything but themselves.
+            if (!touching && Physics.Line(origin, hit.Point, Combatant.EnvMask, out var wall) && wall.Collider != hit.Collider) continue;
             return Hurt(target, zone, touching ? origin + direction : hit.Point, origin, direction, team);
         }
 
