@@ -6,6 +6,9 @@ public sealed class Thicket : Component
     /// <summary>Share of its half width from which on leaves stand too thinly to hide anybody.</summary>
     private const float Dense = 0.8f;
 
+    /// <summary>Metres from which somebody is seen through them: nobody lies safely at another's feet.</summary>
+    private const float SeenThrough = 4f;
+
     private static readonly List<Thicket> Standing = new(64);
 
     /// <summary>Metres across and up, from its foot.</summary>
@@ -16,6 +19,7 @@ public sealed class Thicket : Component
     /// <summary>Whether leaves stand between two points, or around one of them.</summary>
     public static bool Hides(Vector3 from, Vector3 to)
     {
+        if (Vector3.DistanceSquared(from, to) < SeenThrough * SeenThrough) return false;
         foreach (var thicket in Standing)
         {
             // As if it were a ball of radius 1.
