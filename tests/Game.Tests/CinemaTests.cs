@@ -350,6 +350,26 @@ public sealed class CinemaTests : GameTest
             if (Player.Object.Get<TouchControls>()!.ButtonRectPx(key) is { } button) Assert.False(button.X < to.X && button.Right > from.X && button.Y < to.Y && button.Top > from.Y, $"{key} {button} {from} {to}");
     }
 
+    /// <summary>He lies, or crouches under stairs.</summary>
+    /// <param name="chest">Metres above the ground.</param>
+    /// <param name="roof">The same.</param>
+    [Theory]
+    [InlineData(0.22f, 9f)]
+    [InlineData(0.72f, 1.3f)]
+    public void The_dead_see_whom_they_follow(float chest, float roof)
+    {
+        Scenes.LoadNow("Zirodidez");
+        var free = new Vector3(0f, 60f, 0f);
+        var mate = new SceneObject("Mate").Add<Combatant>(body => body.chestHeight = chest);
+        mate.Transform.Position = free;
+        new SceneObject("Stairs").Add<BoxCollider>(box => (box.Center, box.Size) = (free + Vector3.UnitY * (roof + 0.15f), new Vector3(8f, 0.3f, 8f)));
+        var pose = CinematicMoments.Spectate(mate, out _);
+        Assert.False(Physics.Line(pose.Position, mate.ChestPoint, Combatant.EnvMask));
+        // His name stands below that.
+        var seen = Vector3.Transform(mate.ChestPoint - pose.Position, Quaternion.Conjugate(pose.Rotation));
+        Assert.True(seen.Y / seen.Z > -0.6f * MathF.Tan(0.5f * pose.Fov * Maths.DegreesToRadians), $"{seen}");
+    }
+
     [Fact]
     public void With_a_partner_time_goes_on_and_the_dead_follow_him()
     {

@@ -82,6 +82,20 @@ public sealed class CombatTests : GameTest
         static bool Flashes() => Player.viewModel!.Transform.FindDeep("Flash")!.Object.Active;
     }
 
+    /// <summary>Its kicks add up, as the next one comes before the last has returned.</summary>
+    [Fact]
+    public void Whoever_fires_on_straight_up_does_not_tip_over_backwards()
+    {
+        Enter();
+        Player.AddWeapon(EnemyLoadout.W("Warthog"), equip: true);
+        Loop.StepFor(1.5f);
+        Player.motor!.SetLook(LaneYaw, -85f);
+        InputDevices.Feed("mouse/leftButton", 1f);
+        Loop.StepFor(4f);
+        Assert.True(Gun.Mag < 60);
+        Assert.True(Vector3.Dot(Player.rig!.Transform.Forward, Player.Transform.Forward) > 0f);
+    }
+
     /// <summary>The click is over before the gun is up.</summary>
     [Theory]
     [InlineData("Kestrel")]

@@ -100,9 +100,9 @@ public sealed partial class CinematicDirector
         else if (_mate.Live() is { } mate)
         {
             // The way from one mate to the next is a glide, too.
-            var pose = CinematicMoments.Spectate(mate.Transform.Position, mate.Transform.Rotation);
+            var pose = CinematicMoments.Spectate(mate, out var head);
             _seen = CinematicMoments.Pose.Between(_seen, pose, Maths.Approach(6f, delta), Maths.Approach(5f, delta));
-            _seen = _seen with { Position = CinematicMoments.Clear(mate.Transform.Position + Vector3.UnitY * 1.7f, _seen.Position) };
+            _seen = _seen with { Position = CinematicMoments.Clear(head, _seen.Position) };
         }
 
         _seen.Apply(eye);

@@ -86,12 +86,17 @@ public static partial class CinematicMoments
         return Physics.Line(look, place, Solid, out var wall) ? Vector3.Lerp(look, wall.Point, 0.8f) : place;
     }
 
-    /// <summary>Over the shoulder of a squad mate.</summary>
-    public static Pose Spectate(Vector3 mate, Quaternion facing)
+    /// <summary>Over the shoulder of a squad mate, however low he is.</summary>
+    /// <param name="head">From where the camera is seen.</param>
+    public static Pose Spectate(Combatant mate, out Vector3 head)
     {
-        var ahead = facing.Forward().Flat().Direction(Vector3.UnitZ);
-        var head = mate + Vector3.UnitY * 1.7f;
-        var at = Clear(head, head + Vector3.UnitY * 0.55f - ahead * 3.1f + Vector3.Cross(Vector3.UnitY, ahead) * 0.65f);
+        const float low = 0.2f, aboveEyes = 0.08f, aboveHead = 0.55f, underRoof = 1.5f * LensRoom;
+        var (feet, ahead) = (mate.Transform.Position, mate.Transform.Forward.Flat().Direction(Vector3.UnitZ));
+        var height = mate.EyePoint.Y - feet.Y + aboveEyes;
+        // Whoever crouches under stairs is seen from below them, too.
+        var top = Physics.Ray(feet + Vector3.UnitY * low, Vector3.UnitY, height + aboveHead + underRoof - low, Solid, out var roof) ? low + roof.Distance - underRoof : height + aboveHead;
+        head = feet + Vector3.UnitY * Math.Min(height, top);
+        var at = Clear(head, feet + Vector3.UnitY * top - ahead * 3.1f + Vector3.Cross(Vector3.UnitY, ahead) * 0.65f);
         return new Pose(at, Look.Along(head + ahead * 7f - Vector3.UnitY * 0.35f - at), 60f);
     }
 }

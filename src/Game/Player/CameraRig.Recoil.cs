@@ -5,6 +5,9 @@ public sealed partial class CameraRig
 {
     private const float FlinchCap = 6f;
 
+    /// <summary>As far above the horizon as recoil lifts the aim.</summary>
+    private const float SteepestAim = 88f;
+
     /// <summary>Sway from the hip and aimed.</summary>
     public float hipSway = 0.05f, adsSway = 0.12f;
 
@@ -71,9 +74,14 @@ public sealed partial class CameraRig
     {
         Recover(Math.Max(0f, delta - _recovered));
         _recovered = 0f;
+        if (!motor.Exists()) return;
+        // Fast guns kick again before the last kick returns: firing on straight up, one would tip over backwards.
+        var over = Math.Max(0f, _recoil.X - motor.Pitch - SteepestAim);
+        _recoil.X -= over;
+        _recoverable.X -= over;
         // What doesn't return is where the player aims from now on.
         var stays = _recoil - _recoverable;
-        if (stays == Vector2.Zero || !motor.Exists()) return;
+        if (stays == Vector2.Zero) return;
         motor.AddLook(stays.Y, -stays.X);
         _recoil -= stays;
     }
