@@ -322,8 +322,11 @@ public sealed class ExtractionTests : GameTest
         static string Line() => Scenes.FindAll<LocText>().Find(static text => text.Object.Name == "ExtractionLine")!.Text;
     }
 
-    [Fact]
-    public void Who_loses_his_host_during_the_last_film_reads_his_report()
+    /// <param name="spends">He has his report already, and spends the points that the run has brought.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_loses_his_host_after_the_last_wave_reads_his_report(bool spends)
     {
         using var partner = Coop.Match("Zirodidez");
         Partner.Play(1f);
@@ -334,8 +337,16 @@ public sealed class ExtractionTests : GameTest
         while (!partner.Get(() => WaveDirector.I!.Extracted)) Partner.Play(1f / 30f, 1f / 30f);
         Partner.Play(4f, 1f / 30f);
         Assert.True(partner.Get(() => ExtractionEvents.OutroActive));
+        if (spends)
+        {
+            while (!partner.Get(static () => Scenes.FindFirst<GameOverPanel>() is { Showing: true })) Partner.Play(0.5f, 1f / 30f);
+            partner.Do(static () => MenuScreen.Open<PrestigePage>());
+        }
+
         GameSession.I.Leave();
         Partner.Play(4f, 1f / 30f);
+        Assert.Equal(spends, partner.Get(static () => MenuScreen.Top is PrestigePage));
+        if (spends) return;
         Assert.Equal((true, false), partner.Get(static () => (Scenes.FindFirst<GameOverPanel>() is { Showing: true }, ConfirmDialog.IsOpen)));
         Assert.Contains("EXTRACTED AT WAVE 100", partner.Get(static () => Scenes.FindAll<LocText>().Where(static text => text.Object.Active).Select(static text => text.Text).ToArray()));
         partner.Do(static () => Scenes.FindAll<UiButton>().Single(static button => button.Object.Name == "MainMenu").Click());

@@ -226,6 +226,20 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He still types a friend's code, without a keyboard, when the search ends with a room of his own.</summary>
+    [Fact]
+    public void The_loading_screen_covers_a_lobby_that_came_while_the_player_typed()
+    {
+        Meet();
+        MenuScreen.Open<FindCoopScreen>();
+        Play(1f);
+        FindCoop.I!.QuickMatchTap();
+        PadKeypad.Open("FRIEND CODE", "", "ABC", 24, static _ => { });
+        for (var left = 40; left > 0 && MenuScreen.Find<HostPage>() is null; left--) Play(1f);
+        LoadingScreen.Begin(MapCatalog.Get("zirodidez"));
+        Assert.False(MenuScreen.Top!.OnTop);
+    }
+
     /// <summary>While he reads who invites him, another room is found. His yes still counts.</summary>
     [Fact]
     public void A_friends_invitation_goes_before_quick_match()

@@ -215,6 +215,26 @@ public sealed class SavedRunTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He has looked at another map than his own, and would rather not give up what waits there.</summary>
+    [Fact]
+    public void Whoever_keeps_a_run_on_another_map_also_keeps_his_own_map()
+    {
+        Profile.AddXP(Profile.XpForRank(10));
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        var run = SavedRunFormatTests.Full();
+        (run.mode, run.gameVersion, run.mapId) = (0, RunSave.GameVersion, "redline");
+        Assert.True(RunSave.Write(run));
+        MenuScreen.Open<MapPage>();
+        Loop.StepFor(0.3f);
+        UiEvents.Select(Scenes.FindAll<UiButton>(includeInactive: false).Where(static row => row.Object.Name == "Slot").ElementAt(1).Object);
+        Loop.StepFor(0.1f);
+        Click(Scenes.FindObject("Start")!, after: 0.5f);
+        Assert.True(ConfirmDialog.IsOpen);
+        Press("key/escape", after: 0.3f);
+        Assert.Equal((false, Map), (ConfirmDialog.IsOpen, MatchConfig.mapId));
+    }
+
     [Fact]
     public void A_later_start_brings_its_money_armour_and_time()
     {

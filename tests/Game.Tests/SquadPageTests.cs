@@ -20,11 +20,14 @@ public sealed class SquadPageTests : GameTest
         Loop.StepFor(0.3f);
         MenuScreen.Open<CompanionsPage>();
         Loop.StepFor(0.5f);
+        Press("key/downArrow");
+        var chosen = UiEvents.Selected!.Name;
+        Assert.NotEqual(CompanionDefs.Get(CompanionRoster.Selected).displayName, chosen);
         Press("key/o");
         Loop.StepFor(0.5f);
         Assert.Equal((true, false), (MenuScreen.Top is OutfitsPage, Screen.WorldHidden));
         Press("key/escape");
-        Assert.IsType<CompanionsPage>(MenuScreen.Top);
+        Assert.Equal((true, chosen), (MenuScreen.Top is CompanionsPage, UiEvents.Selected!.Name));
     }
 
     [Fact]

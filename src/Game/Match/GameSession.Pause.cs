@@ -137,6 +137,8 @@ public sealed partial class GameSession
 
     private void HidePauseMenu()
     {
+        // What lies over the report was opened from there.
+        if (_gameOverPanel.Exists()) return;
         SettingsMenu.CloseIfOpen();
         MenuScreen.Find<PrestigePage>()?.Close();
         if (_pauseMenu.Exists()) _pauseMenu.Hide();

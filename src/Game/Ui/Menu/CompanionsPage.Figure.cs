@@ -68,8 +68,9 @@ public sealed partial class CompanionsPage
     private void OpenOutfits()
     {
         MenuSound.Confirm();
+        var shown = _shown;
         Close();
-        Open<OutfitsPage>(static () => Open<CompanionsPage>());
+        Open<OutfitsPage>(() => Open<CompanionsPage>(prepare: page => page._shown = shown));
     }
 
     /// <summary>What the button and its key do now.</summary>

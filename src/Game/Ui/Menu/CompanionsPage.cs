@@ -12,7 +12,7 @@ public sealed partial class CompanionsPage : MenuScreen
 
     private UiButton _take = null!;
     private LocText _status = null!;
-    private CompanionDef _shown = CompanionDefs.Wren;
+    private CompanionDef _shown = CompanionDefs.Get(CompanionRoster.Selected);
 
     /// <summary>Why the last press changed nothing; until the next one.</summary>
     private string _refusal = "";
@@ -35,7 +35,6 @@ public sealed partial class CompanionsPage : MenuScreen
 
     protected override void Build()
     {
-        _shown = CompanionDefs.Get(CompanionRoster.Selected);
         var places = Safe.Line().Place(Vector2.One, Vector2.One, new Vector2(-Margin, -52f), new Vector2(3f * PlaceWidth + 2f * MenuParts.UsualGap, PlaceHeight));
         for (var i = 0; i < _places.Length; i++) _places[i] = BuildPlace(places, i);
         var columns = Body.Line(gap: 28f);

@@ -14,6 +14,9 @@ public sealed partial class MainMenu
             return;
         }
 
+        // Others may lead him on while he types or has a friend's menu open. Below the next page, either would lift it above the loading screen.
+        Find<PadKeypad>()?.Close();
+        Find<FriendMenuPopup>()?.Close();
         Find<MapPage>()?.Close();
         if (page == Shown) return;
         Find<MenuPage>()?.Close();

@@ -53,11 +53,10 @@ public sealed partial class MainMenu
         RunSaveShowNotice();
     }
 
-    /// <summary>Begins a new run on the chosen map. A run that waits there is only given up when the player says so, and goes when the new one has begun.</summary>
+    /// <summary>Begins a new run. One that waits on that map is only given up when the player says so, and goes when the new one has begun.</summary>
     /// <param name="card">The checkpoint behind which it begins, or 100 for the waves beyond; 0 for wave 1.</param>
-    internal static void StartNewRun(int card)
+    internal static void StartNewRun(string mapId, int card)
     {
-        var mapId = MatchConfig.mapId;
         if (RunSave.Peek(mapId) is not null) RunSaveAskDiscard(Begin);
         else Begin();
 
@@ -65,6 +64,7 @@ public sealed partial class MainMenu
         {
             RunSave.CancelPending();
             CheckpointRun.Arm(mapId, card);
+            MatchConfig.mapId = mapId;
             StartSolo();
         }
     }
@@ -74,7 +74,7 @@ public sealed partial class MainMenu
     {
         if (RunSave.Peek(MatchConfig.mapId) is not { } run)
         {
-            StartNewRun(card: 0);
+            StartNewRun(MatchConfig.mapId, card: 0);
             return;
         }
 

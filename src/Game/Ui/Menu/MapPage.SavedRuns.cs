@@ -13,11 +13,7 @@ public sealed partial class MapPage
         _resume = MenuKit.Button(card, "Resume", "RESUME", right, right, new Vector2(-24f - StartWidth - 16f, 24f), 360f, primary: true, () => MainMenu.RunSaveResume(_focused.id));
         _resume.Walk = UiWalk.Explicit;
         _checkpoints = CheckpointStrip.Create(card, Vector2.Zero, new Vector2(CardWidth, StripHeight));
-        _checkpoints.Chosen.Listen(this, wave =>
-        {
-            MatchConfig.mapId = _focused.id;
-            MainMenu.StartNewRun(wave);
-        });
+        _checkpoints.Chosen.Listen(this, wave => MainMenu.StartNewRun(_focused.id, wave));
     }
 
     /// <summary>What the card offers beside a new run from wave 1, and how keys and pads get there.</summary>

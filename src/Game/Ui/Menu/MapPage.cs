@@ -178,9 +178,12 @@ public sealed partial class MapPage : MenuPage
     /// <summary>Into the match, or back to the lobby that wanted a map.</summary>
     private void ConfirmMap(bool fromRow)
     {
-        if (_focused.Unlocked) MainMenu.Choose(_focused);
-        if (_forLobby) Back();
+        if (_forLobby)
+        {
+            if (_focused.Unlocked) MainMenu.Choose(_focused);
+            Back();
+        }
         else if (fromRow) MainMenu.SubmitChosenMap();
-        else MainMenu.StartNewRun(card: 0);
+        else MainMenu.StartNewRun(_focused.id, card: 0);
     }
 }
