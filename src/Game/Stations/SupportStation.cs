@@ -150,7 +150,7 @@ public sealed class SupportStation : Interactable, IMenuOffer
         if (kind switch
         {
             SupportKind.Sentry or SupportKind.GrenadeSentry =>
-                $"{NameOf(kind)} acquired - deploy with {GameSettings.ControlText("Sentry", "key/3")}{(gear.ActiveSentryCount < gear.SentryRoom ? "" : " (replaces your weakest sentry)")}",
+                $"{NameOf(kind)} acquired - deploy with {GameSettings.ControlText("Sentry", "key/3")}{(gear.WouldReplace ? " (replaces your weakest sentry)" : "")}",
             SupportKind.SentryArmor => "Sentry armor fitted - double health, a shield against frontal fire",
             SupportKind.CarePackage => $"Care Package acquired - throw the smoke with {key}",
             SupportKind.AirStrike => $"Air Strike acquired - throw the marker with {key}",

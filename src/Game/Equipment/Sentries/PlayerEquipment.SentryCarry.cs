@@ -243,7 +243,7 @@ public sealed partial class PlayerEquipment
 
     private bool CanStillHold => _combat.Live() is { DogPinned: false } && Health is null or { IsAlive: true } && GameSession.I.Live() is not { IsGameOver: true };
 
-    private bool WouldReplace => ActiveSentryCount >= SentryRoom || TeamGearRules.ReplacesOwn(Players, TeamSentryViews, ActiveSentryCount, TeamGearRules.TeamSentries);
+    internal bool WouldReplace => ActiveSentryCount >= SentryRoom || TeamGearRules.ReplacesOwn(Players, TeamSentryViews, ActiveSentryCount, TeamGearRules.TeamSentries);
 
     private void SentryKey()
     {
