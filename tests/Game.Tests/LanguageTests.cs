@@ -177,6 +177,7 @@ public sealed partial class LanguageTests : GameTest
     [InlineData("ru", "VIEW USED BY SCOREBOARD", "VIEW: УЖЕ ЗАНЯТО — ТАБЛИЦА СЧЁТА")]
     [InlineData("ru", "Rejoin at 192.168.0.20:7777.", "Вернуться можно по адресу 192.168.0.20:7777.")]
     [InlineData("de", "UPGRADE TO MK II", "AUF MK II VERBESSERN")]
+    [InlineData("de", "Dust Viper  <color=#E0A040>LOCKED - RANK 20</color>", "Dust Viper  <color=#E0A040>GESPERRT - RANG 20</color>")]
     [InlineData("ja", "UPGRADE TO MK IV", "MK IVに強化")]
     [InlineData("de", "COLONEL II", "OBERST II")]
     [InlineData("ja", "to swap for Mauler 12", "Mauler 12と交換")]
