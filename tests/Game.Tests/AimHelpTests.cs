@@ -58,10 +58,14 @@ public sealed class AimHelpTests : GameTest
     }
 
     [Fact]
-    public void Raising_the_sight_turns_the_view_to_whoever_is_near_but_not_through_a_wall()
+    public void Raising_the_sight_turns_the_view_to_whoever_is_near_but_not_through_leaves_or_a_wall()
     {
         Enemy(20f);
         Assert.Equal(4f, Raised(new AimAssist()), 0.5f);
+        var bush = new SceneObject("Bush") { Transform = { Position = new Vector3(0f, 100f, 19f) } };
+        bush.Add<Thicket>(static leaves => leaves.size = new Vector3(2f, 3f, 2f));
+        Assert.Equal(0f, Raised(new AimAssist()), 0.01f);
+        bush.DestroyNow();
         new SceneObject("Wall").Add<BoxCollider>(wall => (wall.Center, wall.Size) = (new Vector3(0f, 101f, 10f), new Vector3(8f, 8f, 0.3f)));
         Assert.Equal(0f, Raised(new AimAssist()), 0.01f);
 

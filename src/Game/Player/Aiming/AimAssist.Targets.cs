@@ -49,10 +49,10 @@ public sealed partial class AimAssist
 
     private static Vector2 Angles(Vector3 way) => new(Look.YawOf(way), -MathF.Asin(way.Y / way.Length()) * Maths.RadiansToDegrees);
 
-    /// <summary>What a bullet flies through hides nobody, such as a glass roof. A window pane takes the first one.</summary>
+    /// <summary>Glass that bullets fly through, such as a roof's, hides nobody. A window pane takes the first one.</summary>
     private static bool CanSee(Vector3 eye, Vector3 point, Component body)
     {
-        if (SmokeScreen.Blocks(eye, point)) return false;
+        if (FogSight.Hides(eye, point) || Thicket.Hides(eye, point) || SmokeScreen.Blocks(eye, point)) return false;
         var from = eye;
         while (Physics.Line(from, point, Combatant.EnvMask, out var hit) && !(hit.Collider.Live()?.Transform is { } met && (met == body.Transform || met.IsBelow(body.Transform))))
         {
