@@ -311,6 +311,34 @@ public sealed class CompanionTests : GameTest
         Assert.Equal(far, rook.Target);
     }
 
+    /// <summary>Until he thinks again he would turn to where he looks when there is nobody, and back.</summary>
+    [Fact]
+    public void He_keeps_looking_where_his_target_has_ducked_away()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        Loop.StepFor(2f);
+        var (wren, enemy) = (CompanionAI.All[0], TrickYard.Meet(EnemyRole.Standard, 16f));
+        enemy.Enabled = false;
+        enemy.Health!.Invulnerable.Hold(enemy);
+        CompanionCommandBus.Raise(PlayerCombat.Local!, CompanionCommand.FocusTarget, default, enemy.Combatant);
+        for (var times = 0; times < 8; times++)
+        {
+            Loop.StepFor(1.5f);
+            Assert.Equal(enemy, wren.Target);
+            var way = (enemy.Transform.Position - wren.Transform.Position).Flat().Direction();
+            var wall = new SceneObject("Wall") { Transform = { Position = enemy.Transform.Position - way * 1.5f, Rotation = Look.Along(way) } };
+            wall.Add<BoxCollider>(static box => box.Size = new Vector3(6f, 8f, 0.2f));
+            for (var frame = 0; frame < 12; frame++)
+            {
+                Loop.Step(1f / 60f);
+                Assert.InRange(Look.Angle(wren.Transform.Forward, (enemy.Transform.Position - wren.Transform.Position).Flat()), 0f, 12f);
+            }
+
+            wall.DestroyNow();
+        }
+    }
+
     /// <summary>One is enough to help somebody up.</summary>
     [Fact]
     public void Who_only_guards_a_comrade_comes_when_he_is_called()
