@@ -339,6 +339,29 @@ public sealed class CompanionTests : GameTest
         }
     }
 
+    /// <summary>Whoever wears plates is shot in the head, and a lintel may hide that.</summary>
+    [Fact]
+    public void Of_whom_the_head_is_hidden_he_aims_at_the_chest()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        Loop.StepFor(2f);
+        var (wren, heavy) = (CompanionAI.All[0], TrickYard.Meet(EnemyRole.Heavy, 14f));
+        heavy.Enabled = false;
+        heavy.Health!.Invulnerable.Hold(heavy);
+        var (head, chest) = (heavy.Combatant!.EyePoint, heavy.Combatant.ChestPoint);
+        new SceneObject("Lintel") { Transform = { Position = head } }.Add<BoxCollider>(box => box.Size = new Vector3(1.5f, head.Y - chest.Y, 1.5f));
+        CompanionCommandBus.Raise(PlayerCombat.Local!, CompanionCommand.FocusTarget, default, heavy.Combatant);
+        Loop.StepFor(3f);
+        Assert.Equal(heavy, wren.Target);
+        for (var frame = 0; frame < 60; frame++)
+        {
+            Loop.Step(1f / 60f);
+            var aimedAt = wren.Eye + wren.AimDirection * Vector3.Distance(wren.Eye, chest);
+            Assert.InRange(aimedAt.Y, 0f, (head.Y + chest.Y) / 2f);
+        }
+    }
+
     /// <summary>One is enough to help somebody up.</summary>
     [Fact]
     public void Who_only_guards_a_comrade_comes_when_he_is_called()
