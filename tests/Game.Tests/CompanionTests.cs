@@ -311,6 +311,57 @@ public sealed class CompanionTests : GameTest
         Assert.Equal(far, rook.Target);
     }
 
+    /// <summary>Until he thinks again he would turn to where he looks when there is nobody, and back.</summary>
+    [Fact]
+    public void He_keeps_looking_where_his_target_has_ducked_away()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        Loop.StepFor(2f);
+        var (wren, enemy) = (CompanionAI.All[0], TrickYard.Meet(EnemyRole.Standard, 16f));
+        enemy.Enabled = false;
+        enemy.Health!.Invulnerable.Hold(enemy);
+        CompanionCommandBus.Raise(PlayerCombat.Local!, CompanionCommand.FocusTarget, default, enemy.Combatant);
+        for (var times = 0; times < 8; times++)
+        {
+            Loop.StepFor(1.5f);
+            Assert.Equal(enemy, wren.Target);
+            var way = (enemy.Transform.Position - wren.Transform.Position).Flat().Direction();
+            var wall = new SceneObject("Wall") { Transform = { Position = enemy.Transform.Position - way * 1.5f, Rotation = Look.Along(way) } };
+            wall.Add<BoxCollider>(static box => box.Size = new Vector3(6f, 8f, 0.2f));
+            for (var frame = 0; frame < 12; frame++)
+            {
+                Loop.Step(1f / 60f);
+                Assert.InRange(Look.Angle(wren.Transform.Forward, (enemy.Transform.Position - wren.Transform.Position).Flat()), 0f, 12f);
+            }
+
+            wall.DestroyNow();
+        }
+    }
+
+    /// <summary>Whoever wears plates is shot in the head, and a lintel may hide that.</summary>
+    [Fact]
+    public void Of_whom_the_head_is_hidden_he_aims_at_the_chest()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        Loop.StepFor(2f);
+        var (wren, heavy) = (CompanionAI.All[0], TrickYard.Meet(EnemyRole.Heavy, 14f));
+        heavy.Enabled = false;
+        heavy.Health!.Invulnerable.Hold(heavy);
+        var (head, chest) = (heavy.Combatant!.EyePoint, heavy.Combatant.ChestPoint);
+        new SceneObject("Lintel") { Transform = { Position = head } }.Add<BoxCollider>(box => box.Size = new Vector3(1.5f, head.Y - chest.Y, 1.5f));
+        CompanionCommandBus.Raise(PlayerCombat.Local!, CompanionCommand.FocusTarget, default, heavy.Combatant);
+        Loop.StepFor(3f);
+        Assert.Equal(heavy, wren.Target);
+        for (var frame = 0; frame < 60; frame++)
+        {
+            Loop.Step(1f / 60f);
+            var aimedAt = wren.Eye + wren.AimDirection * Vector3.Distance(wren.Eye, chest);
+            Assert.InRange(aimedAt.Y, 0f, (head.Y + chest.Y) / 2f);
+        }
+    }
+
     /// <summary>One is enough to help somebody up.</summary>
     [Fact]
     public void Who_only_guards_a_comrade_comes_when_he_is_called()

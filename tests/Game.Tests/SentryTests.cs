@@ -140,6 +140,21 @@ public sealed class SentryTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Its barrel rises only so far: it would fire past him until it is too hot.</summary>
+    [Fact]
+    public void Who_stands_high_above_it_keeps_it_from_nobody_else()
+    {
+        TrickYard.Enter();
+        SetUp();
+        var (high, low) = (TrickYard.Meet(EnemyRole.Standard, 5f), TrickYard.Meet(EnemyRole.Standard, 20f));
+        (high.Enabled, low.Enabled) = (false, false);
+        high.Transform.Position += Vector3.UnitY * 9f;
+        low.Health!.ResetFull(100_000f);
+        Loop.StepFor(2f);
+        Assert.True(low.Health.Current < 100_000f);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Grenades_fly_at_those_who_are_not_too_close()
     {

@@ -64,7 +64,8 @@ public sealed partial class CompanionAI
         if (_mine.Live() is { } mine) return mine.AimPoint;
         foreach (var kit in _kits)
             if (kit.LooksAt is { } busyWith) return busyWith;
-        if (_looksFor is { } lost) return lost.lastKnown + Vector3.UnitY * 1.3f;
+        // Whoever has just ducked or fallen is his target until he thinks again.
+        if ((_target ?? _looksFor) is { } lost) return lost.lastKnown + Vector3.UnitY * 1.3f;
         if (Clock.Time < _glanceUntil) return eye + _glanceWay * 10f;
         if (Clock.Time - _leaderShotTime < 1.5f && HasLeader && _visible == 0) return eye + _leaderShotWay * 15f;
         var way = Walk.Velocity.Flat();

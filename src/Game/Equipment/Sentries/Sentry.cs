@@ -116,7 +116,7 @@ internal abstract class Sentry(PlayerEquipment owner, SentryView view)
             var way = AimAt(_target) - Pivot;
             var range = way.Flat().Length();
             _wantedYaw = Look.YawOf(way);
-            _wantedPitch = -MathF.Atan2(way.Y, range) * Maths.RadiansToDegrees - HoldOver(range);
+            _wantedPitch = PitchTo(way) - HoldOver(range);
             if (IsAir(_target)) steepest = MostUpToAir;
             if (!_locked) Begin();
         }
@@ -166,11 +166,16 @@ internal abstract class Sentry(PlayerEquipment owner, SentryView view)
         return best ?? (kept < float.MaxValue ? _target : null);
     }
 
+    /// <summary>Near enough, and not so far above or below that it would only fire past him.</summary>
     private bool Reaches(Combatant enemy, Vector3 pivot, out float range)
     {
-        range = Vector3.Distance(pivot, enemy.ChestPoint);
-        return range >= LeastRange && range <= (IsAir(enemy) ? AirRange : GroundRange * PrestigeHooks.SentryRangeScale(Owner));
+        var way = enemy.ChestPoint - pivot;
+        range = way.Length();
+        var (farthest, steepest) = IsAir(enemy) ? (AirRange, MostUpToAir) : (GroundRange * PrestigeHooks.SentryRangeScale(Owner), MostUp);
+        return range >= LeastRange && range <= farthest && PitchTo(way) is var pitch && pitch >= steepest - FireCone && pitch <= MostDown + FireCone;
     }
+
+    private static float PitchTo(Vector3 way) => -MathF.Atan2(way.Y, way.Flat().Length()) * Maths.RadiansToDegrees;
 
     private static bool IsAir(Combatant enemy) => enemy.Object.Get<EnemyAI>() is { Flies: true };
 }
