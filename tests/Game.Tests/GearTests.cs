@@ -403,4 +403,19 @@ public sealed class GearTests : GameTest
         Assert.Equal(wall ? 1 : 0, Gear.PlacedClaymores);
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void A_knife_reaches_past_friends_however_many_crowd_before_it()
+    {
+        var soldier = Enter(1.8f);
+        for (var i = 0; i < 4; i++)
+        {
+            var friend = CompanionAI.Spawn(CompanionKind.Wren, i, Player, Player.Transform.Position + Player.Transform.Forward * (0.4f + 0.1f * i));
+            friend.Enabled = friend.Object.Get<NavigationAgent>()!.Enabled = false;
+        }
+
+        Loop.StepFor(0.1f);
+        Player.ServerMelee(Player.rig!.AimOrigin, Player.rig.AimForward);
+        Assert.True(soldier.Health!.Current < soldier.Health.max);
+    }
 }

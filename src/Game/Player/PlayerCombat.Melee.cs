@@ -8,7 +8,8 @@ public sealed partial class PlayerCombat
 
     private const float BlowRadius = 0.35f;
 
-    private static readonly RayHit[] BlowHits = new RayHit[16];
+    /// <summary>Room for a dozen volumes of each friend in the way.</summary>
+    private static readonly RayHit[] BlowHits = new RayHit[64];
 
     public float meleeDamage = 60f;
 
