@@ -232,6 +232,7 @@ public sealed class CorpseTests : GameTest
     [Theory]
     [InlineData("nothing", 0f, 0.2f)]
     [InlineData("a blast", 0.5f, 4f)]
+    [InlineData("a flash", 0f, 0.2f)]
     [InlineData("a burst", 0.3f, 3f)]
     public void What_comes_after_his_death_still_moves_who_falls(string what, float least, float most)
     {
@@ -246,6 +247,7 @@ public sealed class CorpseTests : GameTest
         {
             Loop.StepFor(0.1f);
             if (what == "a blast" && shot == 0) Fx.Explosion(Bone(corpse, HumanBone.Hips) + new Vector3(1.5f, -0.5f, 0f), 1f);
+            if (what == "a flash" && shot == 0) Fx.Explosion(Bone(corpse, HumanBone.Hips) + new Vector3(1.5f, -0.5f, 0f), Fx.BlastKind.Flashbang, 1f);
             if (what == "a burst") Ballistics.FireShot(new Gunshot(EnemyLoadout.W("Kestrel")!, ShotAim.Along(Bone(corpse, HumanBone.UpperChest) + Vector3.UnitX * 5f, -Vector3.UnitX), ShotMake.Plain, null, Team.Players, shot));
         }
 

@@ -6,7 +6,7 @@ public sealed partial class Ragdoll
     /// <summary>Seconds within which a hit may be the one that killed, and for which bullets still move the body.</summary>
     private const float OwnHit = 0.05f, FeelsBullets = 0.4f;
 
-    /// <summary>Every blast passes here wherever it is seen.</summary>
+    /// <summary>Every blast that can throw somebody passes here wherever it is seen.</summary>
     /// <param name="strength">1 for a grenade.</param>
     public static void FeelBlast(Vector3 center, float strength)
     {

@@ -46,7 +46,8 @@ public sealed partial class Fx
         if (Diorama.Current is null)
         {
             AmbientEvents.Explosion(at);
-            Ragdoll.FeelBlast(at, scale);
+            // A flash or a pop throws nobody.
+            if (kind is not (BlastKind.Small or BlastKind.Flashbang)) Ragdoll.FeelBlast(at, scale);
             BlastConcussion.FromExplosion(at, strength * look.Shake);
         }
 
