@@ -128,6 +128,16 @@ public sealed class HoundTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_dog_stays_with_whom_it_holds_when_a_blow_throws_him_off()
+    {
+        var hound = MeetOneThatPins();
+        EnemyAI.Push(Player.Object.Get<Combatant>()!, Vector3.UnitX * 2.6f);
+        Loop.StepFor(0.5f);
+        Assert.True(Player.DogPinned);
+        Assert.InRange(Vector3.Distance(hound.Transform.Position, Player.Transform.Position), 0.5f, 1.5f);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

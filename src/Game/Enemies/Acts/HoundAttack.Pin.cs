@@ -7,6 +7,10 @@ public sealed partial class HoundAttack
     public const float PinWindow = 1.4f;
 
     private const float PinGrace = 0.15f, PinStandOff = 0.75f;
+
+    /// <summary>Metres at which it goes after whom it holds: a blow may throw him off, and a guest has run on before he hears of it.</summary>
+    private const float PinReach = 1.5f;
+
     private const float MaulDamage = 60f, MostScale = 1.15f;
 
     private static readonly Announcement<(ulong hound, ulong victim)> Pins = new(SendTo.Everyone, it =>
@@ -52,13 +56,18 @@ public sealed partial class HoundAttack
         if (!body.isHuman || body.health is not { IsAlive: true } || PinnerOf(body) is not null || !body.Object.Get<PlayerCombat>().Exists()) return false;
         (_pinned, _timer) = (body, PinWindow + PinGrace);
         _phase.Value = Phase.Pin;
+        StandBefore(body);
+        NetFxRelay.PlayForAll(Sfx.FleshHit, body.ChestPoint, 0.9f, 0.7f);
+        Pins.Send((ObjectId, body.Object.Get<NetworkObject>()?.ObjectId ?? 0));
+        return true;
+    }
+
+    private void StandBefore(Combatant body)
+    {
         var away = -Away(body);
         if (Navigation.Sample(body.Transform.Position + away * PinStandOff, 1f, out var place)) Enemy.Walk.PutAt(place);
         Enemy.Walk.Stop();
         Transform.Rotation = Look.Along(-away);
-        NetFxRelay.PlayForAll(Sfx.FleshHit, body.ChestPoint, 0.9f, 0.7f);
-        Pins.Send((ObjectId, body.Object.Get<NetworkObject>()?.ObjectId ?? 0));
-        return true;
     }
 
     private void Hold(float delta)
@@ -71,6 +80,7 @@ public sealed partial class HoundAttack
             return;
         }
 
+        if (Vector3.Distance(victim.Transform.Position, Transform.Position) > PinReach) StandBefore(victim);
         Enemy.Walk.TurnTo(victim.Transform.Position - Transform.Position, TurnRate * delta);
         if ((_timer -= delta) > 0f) return;
         var way = Away(victim);
