@@ -41,6 +41,17 @@ public sealed class LateEnemyTests : GameTest
     }
 
     [Fact]
+    public void Ropes_hang_beside_a_container_and_not_over_it()
+    {
+        TrickYard.Enter();
+        var land = new Vector3(0f, 0f, 15f);
+        var container = new SceneObject("Container") { Transform = { Position = RopeTransport.Foot(land, Vector3.UnitZ, 0) + Vector3.UnitY * 1.3f } };
+        container.Add<BoxCollider>(static box => box.Size = new Vector3(1f, 2.6f, 1f));
+        var heading = Look.Yaw(RopeTransport.FreeYaw(land, 0f)).Forward();
+        Assert.All([0, 1], slot => Assert.Equal(0f, RopeTransport.Foot(land, heading, slot).Y, 0.1f));
+    }
+
+    [Fact]
     public void A_mortar_team_digs_in_far_from_everybody()
     {
         var crew = GameAssets.I!.Enemy(EnemyRole.MortarCrew)!;
