@@ -41,6 +41,27 @@ public sealed class LateEnemyTests : GameTest
     }
 
     [Fact]
+    public void Ropes_hang_beside_a_container_and_not_over_it()
+    {
+        TrickYard.Enter();
+        var land = new Vector3(0f, 0f, 15f);
+        var container = new SceneObject("Container") { Transform = { Position = RopeTransport.Foot(land, Vector3.UnitZ, 0) + Vector3.UnitY * 1.3f } };
+        container.Add<BoxCollider>(static box => box.Size = new Vector3(1f, 2.6f, 1f));
+        var heading = Look.Yaw(RopeTransport.FreeYaw(land, 0f)).Forward();
+        Assert.All([0, 1], slot => Assert.Equal(0f, RopeTransport.Foot(land, heading, slot).Y, 0.1f));
+    }
+
+    /// <summary>The yard ends a few metres behind them.</summary>
+    [Fact]
+    public void Red_smoke_beside_the_ropes_rises_from_the_ground()
+    {
+        TrickYard.Enter();
+        EnemyHeliDrop.Create(1, new Vector3(0f, 0f, 42f), -Vector3.UnitZ);
+        var smoke = Scenes.FindFirst<SignalSmoke>()!.Transform.Position;
+        Assert.True(Physics.Ray(smoke + Vector3.UnitY, -Vector3.UnitY, 1.5f, Combatant.EnvMask, out _), $"{smoke}");
+    }
+
+    [Fact]
     public void A_mortar_team_digs_in_far_from_everybody()
     {
         var crew = GameAssets.I!.Enemy(EnemyRole.MortarCrew)!;

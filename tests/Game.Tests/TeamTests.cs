@@ -41,6 +41,15 @@ public sealed class TeamTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Nobody_comes_down_inside_a_sentry()
+    {
+        PortStreet.Enter();
+        var (land, heading) = TeamLandings.Find(Street);
+        SentryView.Create(1, RopeTransport.Foot(land, heading, 0), 0f, decides: false, grenade: false);
+        Assert.False(SentryView.Crowded(TeamLandings.Find(Street).Ground, 3.5f));
+    }
+
     /// <summary>They earn for their buyer, don't come back after a wave, and only then may another team come.</summary>
     [Fact]
     public void A_team_fights_until_the_last_of_it_has_fallen()

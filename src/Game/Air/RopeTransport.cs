@@ -24,6 +24,9 @@ public sealed class RopeTransport : StandingThing
     private const float AirRoom = 4f;
     private const int Headings = 16, WaySteps = 12;
 
+    /// <summary>Metres from the foot of a rope within which one has to be able to stand.</summary>
+    private const float OnGround = 0.5f;
+
     private static readonly Announcement<(int id, Vector3 land, Vector3 heading, bool black, Span flyIn, Seconds age, Seconds leavesAt)> Flies = new(SendTo.Clients, static it =>
     {
         if (!Find(it.id).Exists()) Create(it.id, it.land, it.heading, it.flyIn, it.black, it.age)?.LeaveAfter(it.leavesAt);
@@ -119,18 +122,29 @@ public sealed class RopeTransport : StandingThing
             if (body.Exists()) body.Destroy();
     }
 
-    /// <summary>The one nearest to this in which it can fly in and on without flying into anything; the same when there is none.</summary>
+    /// <summary>
+    /// The one nearest to this in which it can fly in and on without flying into anything, best with both ropes over open ground; the same when there is none.
+    /// </summary>
     /// <param name="yaw">Degrees.</param>
     public static float FreeYaw(Vector3 land, float yaw)
     {
+        float? free = null;
         for (var i = 0; i < Headings; i++)
         {
             var turned = yaw + (i + 1) / 2 * (i % 2 == 0 ? -360f : 360f) / Headings;
-            if (FliesFree(land, Look.Yaw(turned).Forward())) return turned;
+            var heading = Look.Yaw(turned).Forward();
+            var onGround = EndsOnGround(land, heading, 0) && EndsOnGround(land, heading, 1);
+            if ((!onGround && free is not null) || !FliesFree(land, heading)) continue;
+            if (onGround) return turned;
+            free = turned;
         }
 
-        return yaw;
+        return free ?? yaw;
     }
+
+    /// <summary>Whoever slid down onto a container, or past an edge, would be seen somewhere else a moment later.</summary>
+    private static bool EndsOnGround(Vector3 land, Vector3 heading, int slot) =>
+        Foot(land, heading, slot) is var foot && !SkyCheck.Covered(foot) && Navigation.Sample(foot, OnGround, out _);
 
     /// <summary>Nothing stands in its way, there and back.</summary>
     public static bool FliesFree(Vector3 land, Vector3 heading)

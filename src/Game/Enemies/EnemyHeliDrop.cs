@@ -13,8 +13,9 @@ public static class EnemyHeliDrop
     public static void Create(int id, Vector3 land, Vector3 heading)
     {
         if (RopeTransport.Find(id).Exists() || RopeTransport.Create(id, land, heading) is null) return;
-        // One must see who comes down.
-        SignalSmoke.Create(land - heading * SmokeBeside, SmokeSeconds).StandsAlone = true;
+        // One must see who comes down. Past an edge or behind a wall, it would burn in the air or in a house.
+        Navigation.Ray(land, land - heading * SmokeBeside, out var beside);
+        SignalSmoke.Create(beside.Position, SmokeSeconds).StandsAlone = true;
         RadioVoice.Say(RadioLine.EnemyHelicopterInbound);
         // The ground itself would hide nothing from a camera that looks for its place from there, and it would end up below.
         MatchCuts.Announce("helidrop", land + Vector3.UnitY * Shown);

@@ -14,6 +14,9 @@ public static class TeamLandings
     /// <summary>Metres: how uneven the ground may be, around the place and around the foot of each rope.</summary>
     private const float Uneven = 0.5f, GroundRadius = 1.8f, FootRadius = 0.5f;
 
+    /// <summary>Metres within which soldiers touch the ground, and a little more.</summary>
+    private const float SquadRadius = 4f;
+
     /// <summary>Metres of air that the helicopter needs around its middle, and below it.</summary>
     private const float RotorRadius = 5f, Belly = 2.5f;
 
@@ -138,7 +141,8 @@ public static class TeamLandings
 
     /// <summary>Nothing has been set up or has fallen there since the map was loaded.</summary>
     private static bool HasRoom(Vector3 ground) =>
-        !Physics.CheckBox(ground + Vector3.UnitY * 1.1f, new Vector3(1.8f, 0.5f, 1.8f), Quaternion.Identity, Combatant.EnvMask) && DangerZone.At(ground) is null;
+        !Physics.CheckBox(ground + Vector3.UnitY * 1.1f, new Vector3(1.8f, 0.5f, 1.8f), Quaternion.Identity, Combatant.EnvMask)
+        && !SentryView.Crowded(ground, SquadRadius) && !CarePackage.Crowded(ground, SquadRadius) && DangerZone.At(ground) is null;
 
     private static Vector3 HeadingOf(int way) => Look.Yaw(way * 360f / Headings).Forward();
 
