@@ -60,6 +60,8 @@ public sealed partial class PlayerCombat
         var team = health.Exists() ? health.team : Team.Players;
         var reach = _gear.Live() is { ShieldOnArm: true } ? PlayerEquipment.ShieldBashRange : meleeRange;
         var count = Physics.SphereCastAll(origin, BlowRadius, direction, reach, Ballistics.ShotMask, BlowHits, StartOverlap.Report);
+        // A drum or crate is only meant where nobody stands beside it.
+        (Health target, float zone, Vector3 point)? thing = null;
         for (var i = 0; i < count; i++)
         {
             ref readonly var hit = ref BlowHits[i];
@@ -68,12 +70,15 @@ public sealed partial class PlayerCombat
             var touching = hit.Point == default;
             // Panes and drums stand in the way of everything but themselves.
             if (!touching && Physics.Line(origin, hit.Point, Combatant.EnvMask, out var wall) && wall.Collider != hit.Collider) continue;
-            return Hurt(target, zone, touching ? origin + direction : hit.Point, origin, direction, team);
+            var at = touching ? origin + direction : hit.Point;
+            if (target.team != Team.Neutral) return Hurt(target, zone, at, origin, direction, team);
+            thing ??= (target, zone, at);
         }
 
         // Nobody is there any more, but a client may have seen somebody.
-        if (!LagRewind.TryRewoundBlow(origin, BlowRadius, direction, reach, team, out var seen) || Physics.Line(origin, seen.Point, Combatant.EnvMask)) return default;
-        return Hitbox.Resolve(seen.Collider, out var part, out _) is { } gone ? Hurt(gone, part, seen.Point, origin, direction, team) : default;
+        if (LagRewind.TryRewoundBlow(origin, BlowRadius, direction, reach, team, out var seen) && !Physics.Line(origin, seen.Point, Combatant.EnvMask)
+            && Hitbox.Resolve(seen.Collider, out var part, out _) is { } gone) return Hurt(gone, part, seen.Point, origin, direction, team);
+        return thing is var (struck, side, where) ? Hurt(struck, side, where, origin, direction, team) : default;
     }
 
     private ShotReport Hurt(Health target, float zone, Vector3 point, Vector3 origin, Vector3 direction, Team team)
