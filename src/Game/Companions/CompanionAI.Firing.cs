@@ -101,7 +101,12 @@ public sealed partial class CompanionAI
     {
         if (Clock.Time < _nextLineCheck) return true;
         _nextLineCheck = Clock.Time + (_burstLeft < 1 ? 0.05f : 0.1f);
-        if (Combatant.CanSee(eye, _cleanAim)) return true;
+        if (Combatant.CanSee(eye, _cleanAim))
+        {
+            if (_headHides) _headHides = !Combatant.CanSee(eye, _target!.body.EyePoint);
+            return true;
+        }
+
         if (!_headHides && Combatant.CanSee(eye, _target!.body.ChestPoint))
         {
             // Below a lintel there is still enough of him to aim at.
