@@ -212,7 +212,8 @@ public sealed class CompanionTests : GameTest
     public void Who_falls_on_a_roof_to_which_no_way_leads_is_helped_up()
     {
         var (player, wren) = Match("Dustline", CompanionKind.Wren);
-        SentryView.Create(1, new Vector3(-23f, 4f, 33.5f), 0f, decides: true, grenade: false);
+        new SceneObject("Wall") { Transform = { Position = new Vector3(-23f, 4f, 33.5f) } }
+            .Add<NavigationObstacle>(static way => (way.Center, way.Size, way.Round) = (Vector3.UnitY * 0.7f, new Vector3(0.6f, 1.4f, 0.6f), true));
         player.motor!.Teleport(new Vector3(-10f, 3.9f, 28f), 0f);
         Loop.StepFor(1f);
         Assert.True(wren.Walk.PutAt(new Vector3(-12f, 0f, 39f)));
@@ -220,6 +221,22 @@ public sealed class CompanionTests : GameTest
         player.health!.LoseArmor();
         player.health.ApplyDamage(new DamageInfo { amount = 500f, kind = DamageKind.Fall });
         Assert.True(TrickYard.Until(() => player.health.IsAlive, 25f));
+    }
+
+    [Fact]
+    public void A_sentry_on_the_stairs_keeps_nobody_from_his_leader()
+    {
+        var (player, wren) = Match("Dustline", CompanionKind.Wren);
+        SentryView.Create(1, new Vector3(-23f, 4f, 33.5f), 0f, decides: true, grenade: false);
+        player.motor!.Teleport(new Vector3(-10f, 3.9f, 28f), 0f);
+        Loop.StepFor(1f);
+        Assert.True(wren.Walk.PutAt(new Vector3(-12f, 0f, 39f)));
+        Assert.False(IsThere());
+        var warps = wren.Warps;
+        Assert.True(TrickYard.Until(IsThere, 20f));
+        Assert.Equal(warps, wren.Warps);
+
+        bool IsThere() => Navigation.Joins(wren.Transform.Position, player.Transform.Position);
     }
 
     [Fact]

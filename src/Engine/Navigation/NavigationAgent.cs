@@ -134,6 +134,14 @@ public sealed partial class NavigationAgent : Component
         return true;
     }
 
+    /// <summary>Puts it down somewhere else, without a path; its body follows in a straight line, through whatever stands between.</summary>
+    public bool Pass(Vector3 point)
+    {
+        if (!Navigation.Accepts(point) || !IsOnMesh || IsDropping) return false;
+        ResetPath();
+        return StepTo(point);
+    }
+
     /// <summary>Moves it at once by this much, as far as the ground goes; along its edge if need be. Returns the way it really made.</summary>
     public Vector3 Move(Vector3 offset)
     {

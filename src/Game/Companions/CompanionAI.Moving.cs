@@ -51,15 +51,16 @@ public sealed partial class CompanionAI
         _lastStep = null;
         if (!Walk.OnMesh) return;
         _destination = point;
-        Walk.Go(point, speed > Def.walkSpeed, sameWithin);
+        Walk.Go(PastSentry(point), speed > Def.walkSpeed, sameWithin);
     }
 
     /// <summary>At once, and for so long that nothing else calls him back.</summary>
     internal void StepAside(Vector3 point, float speed, float seconds)
     {
+        // First, as nobody passes a sentry only to make room.
+        _aside = Math.Max(_aside, Clock.Time + seconds);
         MoveTo(point, speed, 0.2f);
         _spot = null;
-        _aside = Math.Max(_aside, Clock.Time + seconds);
     }
 
     internal void Halt()

@@ -63,6 +63,9 @@ public sealed class Walker(Component who)
     /// <summary>The way there is known, and it leads only near it.</summary>
     public bool FindsOnlyPart => OnMesh && _agent!.PathStatus == PathStatus.Partial;
 
+    /// <summary>Where it stands on the ground. Its body may be in the air, or still on the way there.</summary>
+    public Vector3 Foothold => OnMesh ? _agent!.NextPosition : who.Transform.Position;
+
     public Vector3 Destination => OnMesh ? _agent!.Destination : who.Transform.Position;
 
     /// <summary>At most this many metres of the way are left.</summary>
@@ -115,6 +118,12 @@ public sealed class Walker(Component who)
 
     /// <summary>False when it can't stand there.</summary>
     public bool PutAt(Vector3 point) => _agent.Live()?.Warp(point) == true;
+
+    /// <summary>Goes on from a place to which no ground leads; its body follows straight through what stands between.</summary>
+    public void Pass(Vector3 point)
+    {
+        if (OnMesh) _agent!.Pass(point);
+    }
 
     /// <param name="degrees">At most.</param>
     public void TurnTo(Vector3 way, float degrees)

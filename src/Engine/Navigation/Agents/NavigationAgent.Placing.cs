@@ -9,7 +9,7 @@ public sealed partial class NavigationAgent
     private GroundPoint _place = GroundPoint.None;
     private Vector3 _bodyPosition;
 
-    /// <summary>How far the body still is from its place, after something was put down where it stood.</summary>
+    /// <summary>How far the body still is from its place, after something was put down where it stood, or on its way past something.</summary>
     private Vector3 _behind;
     private int _meshVersion;
 
@@ -19,16 +19,19 @@ public sealed partial class NavigationAgent
         var isNewGround = _meshVersion != Navigation.Version;
         _meshVersion = Navigation.Version;
         var body = Transform.Position - Vector3.UnitY * BaseOffset;
-        if (isNewGround && _place.Exists) StepAside();
+        if (isNewGround && _place.Exists) StepTo(_place.Position);
         else if (!_place.Exists) PlaceAt(body);
         else if (MovesBody && Vector3.DistanceSquared(Transform.Position, _bodyPosition) > 0.0001f) KeepUpWith(body);
         if (isNewGround && HasPath && AutoRepath && PathStatus != PathStatus.Complete) RequestPath();
     }
 
-    private void StepAside()
+    /// <summary>Its body comes after it.</summary>
+    private bool StepTo(Vector3 point)
     {
         var before = _place.Position + _behind;
-        if (PlaceAt(_place.Position)) _behind = before - _place.Position;
+        if (!PlaceAt(point)) return false;
+        _behind = before - _place.Position;
+        return true;
     }
 
     /// <summary>

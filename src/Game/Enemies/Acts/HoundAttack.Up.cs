@@ -107,16 +107,14 @@ public sealed partial class HoundAttack
     {
         var at = Transform.Position;
         var onTop = Physics.Ray(at + Vector3.UnitY * Lands, -Vector3.UnitY, 2f * Lands, Combatant.EnvMask, out var top);
-        return onTop ? new Flight(at, top.Point, FallTime / 2f, Rises: false) : new Flight(at, Foothold, FallTime, Rises: false);
+        return onTop ? new Flight(at, top.Point, FallTime / 2f, Rises: false) : new Flight(at, Enemy.Walk.Foothold, FallTime, Rises: false);
     }
-
-    private Vector3 Foothold => Object.Get<NavigationAgent>() is { IsOnMesh: true } legs ? legs.NextPosition : Transform.Position;
 
     /// <summary>After its rest it jumps from what it has landed on.</summary>
     private bool LeapsDown()
     {
         if (!_isOff) return false;
-        var ground = Foothold;
+        var ground = Enemy.Walk.Foothold;
         if (Vector3.Distance(ground, Transform.Position) < Up)
         {
             BackOnGround();
