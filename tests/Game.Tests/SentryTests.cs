@@ -226,6 +226,20 @@ public sealed class SentryTests : GameTest
     }
 
     [Fact]
+    public void Who_throws_a_grenade_back_and_keeps_the_key_down_leaves_it_where_it_stands()
+    {
+        PortStreet.Enter();
+        var sentry = SetUp();
+        Player.motor!.AddLook(0f, 40f);
+        Loop.StepFor(0.2f);
+        Assert.True(Gear.SentryPickupFocused);
+        EnemyGrenade.Create(EnemyAI.NextGrenadeId(), EnemyGrenadeKind.Frag, Team.Enemies, sentry.Transform.Position + Player.Transform.Right * 0.6f + Vector3.UnitY * 0.2f, Vector3.Zero, 3f, 0);
+        Assert.True(TrickYard.Until(static () => GrenadeIndicator.OffersThrowBack, 1f));
+        Press("key/f", 1f);
+        Assert.Equal((Team.Players, false), (EnemyGrenade.Live.Single().Team, sentry.Carried));
+    }
+
+    [Fact]
     public void Enemies_shoot_it_until_it_blows_up()
     {
         PortStreet.Enter();
