@@ -106,6 +106,24 @@ public sealed class ExtractionTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>However long somebody reads his report.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_picture_beside_the_report_stays_when_the_helicopter_is_out_of_sight(bool skips)
+    {
+        GetOut();
+        Loop.StepFor(1f, 1f / 30f);
+        if (skips) InputDevices.Tap("key/space");
+        Loop.StepFor(26.5f, 1f / 30f);
+        Assert.NotNull(Scenes.FindFirst<ExtractionHelicopter>());
+        var seen = Camera.Main!.Transform.Forward;
+        Loop.StepFor(3f, 1f / 30f);
+        Assert.Null(Scenes.FindFirst<ExtractionHelicopter>());
+        Assert.InRange(Look.Angle(seen, Camera.Main!.Transform.Forward), 0f, 3f);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The middle of the smoke is where one waits for it.</summary>
     [Fact]
     public void Who_stands_where_the_helicopter_lands_still_sees()

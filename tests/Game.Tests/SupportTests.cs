@@ -150,6 +150,9 @@ public sealed class SupportTests : GameTest
         Press("key/4");
         Assert.True(Gear.FlyingMissile);
         Assert.NotSame(own, Camera.Main);
+        // From up there he sees more of himself than his shadow.
+        var body = Player.Object.Get<PlayerBody>()!;
+        Assert.True(body.SeenFromOutside);
         var rounds = Player.Current!.Mag;
         var aim = targets[0].Transform.Position;
         for (var left = 900; left > 0 && Scenes.FindFirst<GuidedMissileView>() is { } missile; left--)
@@ -167,7 +170,7 @@ public sealed class SupportTests : GameTest
         Assert.All(targets, static target => Assert.False(target.Health!.IsAlive));
         Assert.Equal(rounds, Player.Current.Mag);
         Loop.StepFor(1f);
-        Assert.False(Gear.FlyingMissile);
+        Assert.False(Gear.FlyingMissile || body.SeenFromOutside);
         Assert.Same(own, Camera.Main);
         Assert.Empty(Errors);
     }

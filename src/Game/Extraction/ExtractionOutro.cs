@@ -83,8 +83,10 @@ public sealed partial class ExtractionOutro : Component
 
         var craft = _story.Helicopter.Live()?.Transform;
         _story.Cast.Play(_time, craft);
-        var pose = Direct(craft);
-        if (_skippedAt >= 0f) pose = GlideAway(pose, craft);
+        // Once it has flown out of sight beside the report, the last picture stays.
+        var stays = !craft.Exists() && _releasedAt >= 0f;
+        var pose = stays ? CinematicMoments.Pose.Of(_camera) : Direct(craft);
+        if (_skippedAt >= 0f && !stays) pose = GlideAway(pose, craft);
         pose.Apply(_camera);
         var above = Math.Max(0f, pose.Position.Y - _story.Zone.Y);
         _camera.Near = CinematicDirector.NearAt(above);

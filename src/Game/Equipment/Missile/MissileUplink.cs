@@ -88,6 +88,7 @@ public sealed class MissileUplink : Component, IInputSource
         _eye.Object.Add<PostVolume>(film => (film.Profile, film.Priority) = (Film, 200f));
         _feed = new MissileFeed();
         PlayerHud.Covered.Hold(this, true);
+        player.Object.Get<PlayerBody>()?.SeenFromOutside.Hold(this);
         PlaceEye();
         AudioPlayer.Cue2D("Device/uplink__open", Sfx.Beep, 0.6f, 0.6f);
         AudioPlayer.Play2D(Sfx.UiConfirm, 0.5f, 0.8f);
@@ -103,6 +104,7 @@ public sealed class MissileUplink : Component, IInputSource
         if (_eye.Exists()) _eye.Object.DestroyNow();
         _feed?.Destroy();
         PlayerHud.Covered.Release(this);
+        _player.Live()?.Object.Get<PlayerBody>()?.SeenFromOutside.Release(this);
     }
 
     /// <summary>Where the host has it.</summary>
