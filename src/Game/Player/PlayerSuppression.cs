@@ -65,7 +65,8 @@ public sealed partial class PlayerSuppression : Component
 
     internal static bool IsEnemyWeapon(WeaponData gun)
     {
-        _enemyWeapons ??= [.. (GameAssets.I?.enemies ?? []).SelectMany(static enemy => enemy.tierWeapons.Append(enemy.weapon)).OfType<WeaponData>()];
+        // The Sniper Ace has a pistol that players have, too.
+        _enemyWeapons ??= [.. (GameAssets.I?.enemies ?? []).SelectMany(static enemy => enemy.tierWeapons.Append(enemy.weapon)).Append(EnemyLoadout.WoundSidearm).OfType<WeaponData>()];
         return _enemyWeapons.Contains(gun);
     }
 
