@@ -52,6 +52,24 @@ public sealed class EnemyHitTests : GameTest
         Assert.True(Look.Angle(before, near.MuzzleForward) < 1f);
     }
 
+    /// <summary>Some guns are carried by nobody else.</summary>
+    [Theory]
+    [InlineData(EnemyRole.Standard)]
+    [InlineData(EnemyRole.Heavy)]
+    [InlineData(EnemyRole.MinigunBrute)]
+    public void A_guest_sees_every_gun_jump_that_fires(EnemyRole role)
+    {
+        var body = Soldier(role, 0f);
+        Loop.StepFor(0.5f);
+        var (before, muzzle) = (body.MuzzleForward, body.MuzzlePosition);
+        Ballistics.PlayRemoteFx(new ShotFx
+        {
+            weapon = Ballistics.WeaponIndex(body.Type!.weapon), muzzle = muzzle, forward = before, ends = [muzzle + before * 50f], normals = [Vector3.UnitY], kinds = [0],
+        });
+        Loop.StepFor(0.07f);
+        Assert.True(Look.Angle(before, body.MuzzleForward) > 3f);
+    }
+
     private static Change Hit(EnemyRole role, Vector3 at, bool headshot = false, float after = 0.06f)
     {
         var body = Soldier(role, 0f);

@@ -155,7 +155,7 @@ public sealed class ShotTests : GameTest
         Assert.Equal(0, ticks[1]);
     }
 
-    /// <summary>With the waves the enemy carries other guns.</summary>
+    /// <summary>With the waves the enemy carries other guns, and the Sniper Ace draws a player's pistol.</summary>
     [Fact]
     public void A_guest_feels_the_bullets_of_every_gun_that_the_enemy_has()
     {
@@ -165,7 +165,7 @@ public sealed class ShotTests : GameTest
         var eye = player.rig!.AimOrigin;
         var near = 0;
         player.Object.Get<PlayerSuppression>()!.NearMiss.ListenAlways((_, _) => near++);
-        var guns = GameAssets.I!.enemies.SelectMany(static enemy => enemy.tierWeapons).OfType<WeaponData>().Distinct().ToArray();
+        var guns = GameAssets.I!.enemies.SelectMany(static enemy => enemy.tierWeapons).Append(EnemyLoadout.WoundSidearm).OfType<WeaponData>().Distinct().ToArray();
         foreach (var gun in guns)
             PlayerSuppression.RemoteShot(new ShotFx { muzzle = eye + new Vector3(0.9f, 0f, 20f), ends = [eye + new Vector3(0.9f, 0f, -20f)] }, gun);
         Assert.Equal(guns.Length, near);

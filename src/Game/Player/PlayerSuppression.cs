@@ -63,6 +63,13 @@ public sealed partial class PlayerSuppression : Component
     public static float Strength(WeaponData? gun, int pellets) =>
         gun.Exists() ? Math.Clamp(gun.damage * Math.Max(pellets, 1) * 0.012f, 0.1f, 0.35f) : 0.18f;
 
+    internal static bool IsEnemyWeapon(WeaponData gun)
+    {
+        // The Sniper Ace has a pistol that players have, too.
+        _enemyWeapons ??= [.. (GameAssets.I?.enemies ?? []).SelectMany(static enemy => enemy.tierWeapons.Append(enemy.weapon)).Append(EnemyLoadout.WoundSidearm).OfType<WeaponData>()];
+        return _enemyWeapons.Contains(gun);
+    }
+
     /// <summary>Each adds less the more there is.</summary>
     public void Bump(float amount)
     {
@@ -147,12 +154,6 @@ public sealed partial class PlayerSuppression : Component
         var away = Vector3.Dot(PlayerVitals.Source(hit) - Transform.Position, Transform.Right) >= 0f ? -1f : 1f;
         rig.Flinch(flinch * Dice.Effects.Range(0.75f, 1f), away * flinch * Dice.Effects.Range(0.25f, 0.6f));
         Bump(hitSuppression);
-    }
-
-    private static bool IsEnemyWeapon(WeaponData gun)
-    {
-        _enemyWeapons ??= [.. (GameAssets.I?.enemies ?? []).SelectMany(static enemy => enemy.tierWeapons.Append(enemy.weapon)).OfType<WeaponData>()];
-        return _enemyWeapons.Contains(gun);
     }
 
     private static float Distance(Vector3 from, Vector3 to, Vector3 point, out Vector3 nearest)
