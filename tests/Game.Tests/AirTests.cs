@@ -149,6 +149,20 @@ public sealed class AirTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    //          metres from his feet up to the rings, what he reads
+    [InlineData(0f, "GET OUT OF THE RED RINGS")]
+    [InlineData(4f, "INCOMING")]
+    public void Nobody_is_told_to_get_out_of_rings_on_the_roof_over_him(float above, string told)
+    {
+        TrickYard.Enter();
+        var craft = TrickYard.Meet(EnemyRole.Kite, 30f, variant: EnemyVariant.RocketKite);
+        Loop.StepFor(5f);
+        RocketSalvo.Fire(craft, [Player.Transform.Position + Vector3.UnitY * above], 1f);
+        Assert.True(TrickYard.Until(() => Scenes.FindAll<UiText>().Any(text => text.Object.Name == "Toast" && text.Text.EndsWith(told, StringComparison.Ordinal)), 1f));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Rockets_leave_a_companion_on_his_feet()
     {

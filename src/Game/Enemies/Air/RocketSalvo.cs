@@ -14,6 +14,7 @@ public sealed partial class RocketSalvo : NetworkComponent
     /// <summary>Seconds between the beeps: three for who stands in a ring, one for who stands near one.</summary>
     private const float BeepEvery = 0.14f;
 
+    /// <summary>Metres from where a rocket strikes up to the feet of those whom it hurts.</summary>
     private const float Lowest = -1.2f, Highest = 2.4f;
 
     /// <summary>Damage a second of the fires that they leave.</summary>
@@ -96,11 +97,19 @@ public sealed partial class RocketSalvo : NetworkComponent
     private void Warn()
     {
         if (PlayerCombat.Local.Live() is not { } player) return;
-        var least = float.MaxValue;
-        foreach (var rocket in _rockets) least = Math.Min(least, Maths.FlatDistance(rocket.To, player.Transform.Position));
+        var (least, isInside) = (float.MaxValue, false);
+        foreach (var rocket in _rockets)
+        {
+            var way = player.Transform.Position - rocket.To;
+            var away = way.Flat().Length();
+            least = Math.Min(least, away);
+            // Nobody can step out of a ring that lies on the roof over him.
+            isInside |= away < InRing && way.Y is >= Lowest and <= Highest;
+        }
+
         if (least >= NearRing) return;
-        PlayerHud.Local.Live()?.ShowToast(least < InRing ? "ROCKET SALVO - GET OUT OF THE RED RINGS" : "ROCKET SALVO INCOMING", outdated: () => _age >= AirUnitRules.ImpactAt(_rockets.Length - 1));
-        _beeps = least < InRing ? 3 : 1;
+        PlayerHud.Local.Live()?.ShowToast(isInside ? "ROCKET SALVO - GET OUT OF THE RED RINGS" : "ROCKET SALVO INCOMING", outdated: () => _age >= AirUnitRules.ImpactAt(_rockets.Length - 1));
+        _beeps = isInside ? 3 : 1;
     }
 
     private void Step(Shot shot, int number)
