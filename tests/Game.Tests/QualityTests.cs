@@ -101,6 +101,9 @@ public sealed class QualityTests : YardPictureTest
         HazeFog.OnModifier(WaveModifier.None);
         Loop.StepFor(HazeFog.FadeOut + 1f);
         Assert.True(Fog.Unseen);
+        // Nor does it flash up for a frame when the next wave begins.
+        HazeFog.OnModifier(WaveModifier.Rush);
+        Assert.True(Fog.Unseen);
     }
 
     [Fact]

@@ -44,7 +44,7 @@ public sealed class HazeFog : Component
         }
 
         _inst._target = isHaze ? 1f : 0f;
-        _inst.Enabled = true;
+        if (isHaze) _inst.Enabled = true;
         Show();
     }
 
