@@ -4,7 +4,7 @@ namespace Quellor;
 public sealed partial class MortarCommander
 {
     private const float PerchFrom = 24f, PerchTo = 48f, TooNear = 18f, TooFar = 58f, MovesAtLeast = 10f;
-    private const float LooksAgain = 6f, LooksSoon = 2f, OnPerch = 1.2f;
+    private const float LooksAgain = 6f, LooksSoon = 2f, OnPerch = 1.2f, SameFloor = 1.6f;
 
     private Vector3? _perch;
     private bool _hasClimbed;
@@ -48,5 +48,6 @@ public sealed partial class MortarCommander
         }
     }
 
-    private bool IsOnPerch => _perch is { } perch && Maths.FlatDistance(perch, Transform.Position) <= OnPerch;
+    /// <summary>Not below it, on his way to the stairs.</summary>
+    private bool IsOnPerch => _perch is { } perch && Maths.FlatDistance(perch, Transform.Position) <= OnPerch && Math.Abs(perch.Y - Transform.Position.Y) <= SameFloor;
 }
