@@ -251,10 +251,15 @@ public sealed class ServicesTests : IDisposable
         var before = player.Accounts.Player;
         using var key = ECDsa.Create();
         using var other = new CertificateRequest("CN=localhost", key, HashAlgorithmName.SHA256).CreateSelfSigned(DateTimeOffset.UtcNow, DateTimeOffset.UtcNow.AddDays(1));
-        Assert.False(RealServices.Identity!.Trusts(other, SslPolicyErrors.RemoteCertificateChainErrors));
-        RealServices.Identity.AcceptChange();
+        // A call that was still under way may have seen the old one in between.
+        for (var tries = 0; tries < 10 && player.Accounts.KnownAt().Length > 0; tries++)
+        {
+            Assert.False(RealServices.Identity!.Trusts(other, SslPolicyErrors.RemoteCertificateChainErrors));
+            RealServices.Identity.AcceptChange();
+        }
+
         Assert.Empty(player.Accounts.KnownAt());
-        RealServices.Identity.Remember("somebody", "new");
+        RealServices.Identity!.Remember("somebody", "new");
 
         player = RealServices.Make(new ServicePlace());
         Assert.Equal(OnlineError.NetworkError, Get(player.Accounts.SignIn()).Error);

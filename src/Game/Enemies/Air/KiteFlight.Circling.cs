@@ -155,7 +155,7 @@ public sealed partial class KiteFlight
 
     private Course Around(float delta, KiteArms arms)
     {
-        if (_looksIn) return new Course(OnCircle(_angle), arms.Pace, ToFocus);
+        if (_looksIn) return new Course(OnCircle(_angle), arms.Pace, arms.Face(ToFocus, ToFocus));
         _angle += _way * arms.Pace / Math.Max(_radius, 8f) * delta;
         return new Course(arms.Weave(OnCircle(_angle + _way * LeadsBy), delta), arms.Pace, arms.Face(ToFocus, _velocity.Flat()));
     }
