@@ -61,6 +61,21 @@ public sealed class SniperTests : GameTest
         Assert.True(TrickYard.Until(() => (man.Transform.Position - start).Flat().Length() > 1f, 12f));
     }
 
+    [Fact]
+    public void Disturbed_while_he_aims_he_keeps_his_laser_on_whoever_runs()
+    {
+        TrickYard.Enter();
+        var target = Player.Object.Get<Combatant>()!;
+        var man = TrickYard.Meet(EnemyRole.Marksman, 30f);
+        man.SetPressureTarget(target);
+        Assert.True(TrickYard.Until(() => man.LaserOn, 10f));
+        man.DisturbAim(0.6f);
+        Player.motor!.Teleport(Player.Transform.Position + Vector3.UnitX * 3f, 0f);
+        Loop.StepFor(0.3f);
+        Assert.True(man.LaserOn);
+        Assert.InRange(Vector3.Distance(man.LaserPoint, target.ChestPoint), 0f, 0.5f);
+    }
+
     /// <summary>Nobody comes but those of the test, and the player lives through it.</summary>
     private static void LoadWithoutWaves(string map)
     {

@@ -155,24 +155,30 @@ public sealed partial class EnemyAI
         if (_burstPause > 0f)
         {
             _burstPause -= delta;
+            // Disturbed while he aims, he still follows the target.
+            if (LaserOn) PointLaser();
             return;
         }
 
         Telegraph(TeleLaser);
         _telegraphTimer += delta;
+        PointLaser();
+        if (_telegraphTimer < MarksmanWindup * (1f + 0.5f * Suppression)) return;
+        _telegraphTimer = 0f;
+        TryShoot(distance, moving: false, 0);
+        _burstPause = Dice.Rules.Range(type.burstPauseMin, type.burstPauseMax) * PauseScale * 1.1f;
+        Telegraph(0);
+    }
+
+    private void PointLaser()
+    {
         if (Clock.Time >= _nextLaserAimCheck)
         {
             _nextLaserAimCheck = Clock.Time + 0.2f;
             _laserAtHead = !Combatant.CanSee(EyePoint, _target!.ChestPoint) && Combatant.CanSee(EyePoint, _target.EyePoint);
         }
 
-        var point = _laserAtHead ? _target!.EyePoint - Vector3.UnitY * 0.1f : _target!.ChestPoint;
-        if (Vector3.DistanceSquared(point, _laserPoint.Value) > 0.0004f) _laserPoint.Value = point;
-        if (_telegraphTimer < MarksmanWindup * (1f + 0.5f * Suppression)) return;
-        _telegraphTimer = 0f;
-        TryShoot(distance, moving: false, 0);
-        _burstPause = Dice.Rules.Range(type.burstPauseMin, type.burstPauseMax) * PauseScale * 1.1f;
-        Telegraph(0);
+        ShowAim(_laserAtHead ? _target!.EyePoint - Vector3.UnitY * 0.1f : _target!.ChestPoint);
     }
 
     private void HeavyFire(float delta, float distance, float blocked)
