@@ -50,6 +50,25 @@ public sealed class PlayerTests : GameTest
         Assert.Equal(goesOn, Motor.IsSprinting);
     }
 
+    [Theory]
+    [InlineData(PadAimMode.Tap, true)]
+    [InlineData(PadAimMode.Hold, false)]
+    public void A_click_of_the_stick_runs_from_the_sight_unless_the_trigger_is_held(PadAimMode mode, bool runs)
+    {
+        Options.PadAim.Set(mode);
+        Enter();
+        var pad = Gamepad.Connect("Pad");
+        pad.Feed("leftStick", Vector2.UnitY);
+        pad.Feed("leftTrigger", 1f);
+        Loop.StepFor(0.5f);
+        if (mode == PadAimMode.Tap) pad.Feed("leftTrigger", 0f);
+        Loop.StepFor(0.1f);
+        Assert.True(Player.AdsBlend > 0.5f);
+        Tap(pad, "leftStickPress");
+        Loop.StepFor(0.4f);
+        Assert.Equal(runs, Motor.IsSprinting);
+    }
+
     [Fact]
     public void Keys_and_a_pad_walk_sprint_crouch_jump_and_look()
     {

@@ -30,8 +30,9 @@ public sealed partial class PlayerMotor
     private void Sprint(in InputFrame frame, float delta)
     {
         if (frame.sprintPressed || !frame.sprintHeld) _sprintSpent = false;
+        // The same click may take the gun from the eye, which the combat tells only afterwards.
         if (frame.sprintPressed && !frame.sprintHeld) _sprintLatched = !_sprintLatched;
-        if (sprintBlocked) _sprintLatched = false;
+        else if (sprintBlocked) _sprintLatched = false;
         var wants = !SprintWinded && !sprintBlocked && frame.move.Y > 0.4f && ((frame.sprintHeld && !_sprintSpent) || _sprintLatched);
         if (frame.move.LengthSquared() < 0.05f || frame.move.Y < 0.2f) _sprintLatched = false;
         if (wants)
