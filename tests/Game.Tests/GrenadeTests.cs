@@ -76,6 +76,19 @@ public sealed class GrenadeTests : GameTest
     }
 
     [Fact]
+    public void What_strikes_a_ceiling_comes_down_below_it()
+    {
+        TrickYard.Enter();
+        var roof = new SceneObject("Roof") { Transform = { Position = new Vector3(0f, 3f, 10f) } };
+        roof.Add<BoxCollider>(box => box.Size = new Vector3(10f, 0.3f, 10f));
+        var hand = new Vector3(0f, 1.5f, 6f);
+        Assert.InRange(Lob.Solve(hand, new Vector3(0f, 3.15f, 14f), 0.9f).Landing.Y, -0.1f, 0.1f);
+        GasCloud.Throw(hand, new Vector3(0f, 8f, 3f));
+        Loop.StepFor(0.6f);
+        Assert.InRange(Assert.Single(GasCloud.Active).Transform.Position.Y, -0.1f, 0.1f);
+    }
+
+    [Fact]
     public void A_launcher_heavy_shells_from_afar_and_fears_blasts()
     {
         var heavy = Enter(20f, EnemyRole.Heavy, EnemyVariant.Explosive);

@@ -83,7 +83,7 @@ public abstract class Canister : ThrownThing
         (_landed, _age) = (true, 0f);
         if (!Net.IsServer) return;
         var at = Transform.Position;
-        Burst(Physics.Ray(at + Vector3.UnitY * 0.5f, -Vector3.UnitY, 3f, Combatant.EnvMask, out var ground) ? ground.Point : at);
+        Burst(Physics.Ray(Explosions.BlastEye(at), -Vector3.UnitY, 3f, Combatant.EnvMask, out var ground) ? ground.Point : at);
     }
 
     protected override void OnStruck(in RayHit hit, Vector3 incoming) => Knock(hit, incoming, (0.95f, 1.1f));

@@ -9,8 +9,8 @@ public readonly record struct Lob(Vector3 From, Vector3 Velocity, Vector3 Landin
 {
     private const float Step = 1f / 60f, Beyond = 0.5f, Shortest = 0.2f;
 
-    /// <summary>Metres above and below the end of its way within which the floor is looked for.</summary>
-    private const float FloorAbove = 0.6f, FloorWithin = 6f;
+    /// <summary>Metres below the end of its way within which the floor is looked for.</summary>
+    private const float FloorWithin = 6f;
 
     /// <summary>Somewhere within a time, unless something is in the way.</summary>
     public static Lob Solve(Vector3 from, Vector3 to, float seconds, ulong owner = 0)
@@ -29,7 +29,7 @@ public readonly record struct Lob(Vector3 From, Vector3 Velocity, Vector3 Landin
             at = next;
         }
 
-        return Physics.Ray(lob.Landing + Vector3.UnitY * FloorAbove, -Vector3.UnitY, FloorWithin, Combatant.EnvMask, out var floor) ? lob with { Landing = floor.Point } : lob;
+        return Physics.Ray(Explosions.BlastEye(lob.Landing), -Vector3.UnitY, FloorWithin, Combatant.EnvMask, out var floor) ? lob with { Landing = floor.Point } : lob;
     }
 
     public static Lob Read(NetReader from) => new(from.Place(), from.Place(), from.Place(), from.Take<Span>(), from.PackedULong(), from.Take<Seconds>());
