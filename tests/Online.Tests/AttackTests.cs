@@ -90,8 +90,14 @@ public sealed class AttackTests(TestService service)
 
         async Task Until(OnlineError answer)
         {
-            for (var tries = 0; tries < 50 && await Call() != answer; tries++) await Task.Delay(100, TestContext.Current.CancellationToken);
-            Assert.Equal(answer, await Call());
+            var heard = await Call();
+            for (var tries = 0; tries < 50 && heard != answer; tries++)
+            {
+                await Task.Delay(100, TestContext.Current.CancellationToken);
+                heard = await Call();
+            }
+
+            Assert.Equal(answer, heard);
         }
 
         async Task<OnlineError> Call()
