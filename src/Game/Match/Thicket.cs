@@ -1,6 +1,6 @@
 namespace Quellor;
 
-/// <summary>Leaves that one walks through but doesn't see through: whoever crouches in or behind them is hidden, from players as from enemies.</summary>
+/// <summary>Leaves that one walks through but doesn't see through from afar: whoever crouches in or behind them is hidden, from players as from enemies.</summary>
 public sealed class Thicket : Component
 {
     /// <summary>Share of its half width from which on leaves stand too thinly to hide anybody.</summary>
