@@ -6,6 +6,9 @@ public abstract partial class MenuScreen
     /// <summary>Seconds in which a press still means what was there before, such as a key that is pressed twice.</summary>
     public const float SettleSeconds = 0.2f;
 
+    /// <summary>The same in a list of people, for whoever stood in that row before.</summary>
+    public const double ShuffleGuard = 0.4;
+
     /// <summary>The same where something has come by itself, and nobody has read it yet.</summary>
     private const double UnreadSeconds = 1;
 
