@@ -60,7 +60,7 @@ public abstract partial class MenuScreen
     /// <summary>For a moment presses count for nothing: other things than before stand where the player has just pressed.</summary>
     /// <param name="backStays">The way back leads where it has led before, so that press counts.</param>
     /// <param name="seconds">How long.</param>
-    protected internal void Settle(bool backStays = false, double seconds = SettleSeconds)
+    protected void Settle(bool backStays = false, double seconds = SettleSeconds)
     {
         _settledAt = Clock.RealTime + seconds;
         if (!backStays) _backAt = _settledAt;
