@@ -103,15 +103,15 @@ public sealed partial class PlayerEquipment
             case WaveRewardKind.Claymore:
                 before = Claymores;
                 AddClaymores(WaveRewards.Throwables);
-                return $"Reward: {(Claymores - before == 1 ? "1 Claymore" : $"{Claymores - before} Claymores")} - plant with {GameSettings.ControlText("Claymore", "key/h")}";
+                return $"Reward: {EquipmentStation.Amount(EquipmentKind.Claymores, Claymores - before)} - plant with {GameSettings.ControlText("Claymore", "key/h")}";
             case WaveRewardKind.Frag:
                 before = Frags;
                 AddFrags(WaveRewards.Throwables);
-                return $"Reward: {(Frags - before == 1 ? "1 Frag Grenade" : $"{Frags - before} Frag Grenades")} - throw with {GameSettings.ControlText("Grenade", "key/g")}";
+                return $"Reward: {EquipmentStation.Amount(EquipmentKind.Frags, Frags - before)} - throw with {GameSettings.ControlText("Grenade", "key/g")}";
             case WaveRewardKind.Flashbang:
                 before = Flashbangs;
                 AddFlashbangs(WaveRewards.Throwables);
-                return $"Reward: {(Flashbangs - before == 1 ? "1 Flashbang" : $"{Flashbangs - before} Flashbangs")} - throw with {GameSettings.ControlText("Flashbang", "key/q")}";
+                return $"Reward: {EquipmentStation.Amount(EquipmentKind.Flashbang, Flashbangs - before)} - throw with {GameSettings.ControlText("Flashbang", "key/q")}";
             default:
                 if (WaveRewards.SupportOf(kind) is { } support && TryGiveSupport(support))
                     return $"Reward: {SupportStation.NameOf(support)} - use it with {GameSettings.SupportControlText(support)}";

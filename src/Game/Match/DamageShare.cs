@@ -30,8 +30,7 @@ public static class DamageShare
     public static void Record(DamageInfo hit, float applied)
     {
         if (applied <= 0f || !hit.attacker.Exists() || hit.attackerTeam != Quellor.Team.Players || Classify(hit) is not { } dealt) return;
-        if (!Ledger.TryGetValue(dealt.By, out var row)) Ledger[dealt.By] = row = new float[Count];
-        row[dealt.Source] += applied;
+        RowOf(dealt.By)[dealt.Source] += applied;
         _dirty = true;
         if (Clock.UnscaledTime >= _nextFlush) FlushAll();
     }
@@ -42,7 +41,7 @@ public static class DamageShare
     internal static void Restore(PlayerNet? player, int[] dealt)
     {
         if (!player.Exists() || dealt.Length != Count) return;
-        if (!Ledger.TryGetValue(player, out var row)) Ledger[player] = row = new float[Count];
+        var row = RowOf(player);
         for (var i = 0; i < Count; i++) row[i] += dealt[i];
         player.ServerSetDamage(row);
     }
@@ -98,6 +97,8 @@ public static class DamageShare
 
         return parts;
     }
+
+    private static float[] RowOf(PlayerNet player) => Ledger.TryGetValue(player, out var row) ? row : Ledger[player] = new float[Count];
 
     private static (PlayerNet By, int Source)? Classify(in DamageInfo hit)
     {

@@ -11,16 +11,25 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
 
     private static readonly Phrases<EquipmentKind> UnlockIds = new(static kind => $"equip.{kind}");
 
+    private static readonly Phrases<(EquipmentKind Kind, int Count)> Amounts = new(static some =>
+    {
+        var one = some.Kind switch
+        {
+            EquipmentKind.Frags => "Frag Grenade",
+            EquipmentKind.Claymores => "Claymore",
+            EquipmentKind.Flashbang => "Flashbang",
+            _ => "C4 Charge",
+        };
+        return some.Count == 1 ? $"1 {one}" : $"{some.Count} {one}s";
+    });
+
     public EquipmentKind kind;
 
     public string Label => kind switch
     {
-        EquipmentKind.Frags => "2 Frag Grenades",
-        EquipmentKind.Claymores => "2 Claymores",
         EquipmentKind.Armor => "Body Armor",
-        EquipmentKind.Flashbang => "2 Flashbangs",
-        EquipmentKind.C4 => "2 C4 Charges",
-        _ => "Second Wind (self-revive)",
+        EquipmentKind.SelfRevive => "Second Wind (self-revive)",
+        _ => Amount(kind, PerPurchase),
     };
 
     public string UnlockId => UnlockIdOf(kind);
@@ -76,6 +85,9 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
     public override bool ServerDelivers => !IsPair;
 
     public static string UnlockIdOf(EquipmentKind kind) => UnlockIds[kind];
+
+    /// <summary>Such as "2 Claymores": what is sold in pairs, in any number.</summary>
+    public static string Amount(EquipmentKind kind, int count) => Amounts[(kind, count)];
 
     /// <summary>From which rank on mines or charges are sold; null for whoever can buy them already.</summary>
     public static string? LockedText(EquipmentKind kind) =>
@@ -143,8 +155,7 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
         }
 
         user.OwnerSound(Sfx.Buy, 0.7f);
-        // "2 Claymores", or one of them.
-        user.ShowToast($"{(fits == 1 ? $"1{Label[1..^1]}" : Label)} acquired");
+        user.ShowToast($"{(IsPair ? Amount(kind, fits) : Label)} acquired");
     }
 
     private static float ArmorFor(PlayerCombat? user) => user.Exists() ? PrestigeHooks.ArmorPickup(user, ArmorAmount) : ArmorAmount;

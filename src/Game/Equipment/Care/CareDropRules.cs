@@ -104,8 +104,8 @@ public static class CareDropRules
         CareContent.GuidedMissile => "Guided Missile",
         CareContent.Rockets       => "Rocket Launcher + 2 rockets",
         CareContent.Cash          => MenuText.Money(cash),
-        CareContent.Flashbangs    => added == 1 ? "1 Flashbang" : $"{added} Flashbangs",
-        CareContent.C4            => added == 1 ? "1 C4 Charge" : $"{added} C4 Charges",
+        CareContent.Flashbangs    => EquipmentStation.Amount(EquipmentKind.Flashbang, added),
+        CareContent.C4            => EquipmentStation.Amount(EquipmentKind.C4, added),
         _                         => Claymores(added),
     };
 
@@ -124,7 +124,7 @@ public static class CareDropRules
         _                         => HudIcons.ItemClaymore,
     };
 
-    private static string Frags(int count) => count == 1 ? "1 Frag Grenade" : $"{count} Frag Grenades";
+    private static string Frags(int count) => EquipmentStation.Amount(EquipmentKind.Frags, count);
 
-    private static string Claymores(int count) => count == 1 ? "1 Claymore" : $"{count} Claymores";
+    private static string Claymores(int count) => EquipmentStation.Amount(EquipmentKind.Claymores, count);
 }

@@ -64,7 +64,7 @@ public sealed class PersonRow
 
     public void Say(int rank, string name, string line, Color light, bool dim = false)
     {
-        if (_name.Text.Length > 0 && _name.Text != name) _shuffledUntil = Clock.RealTime + JoinPage.ShuffleGuard;
+        if (_name.Text.Length > 0 && _name.Text != name) _shuffledUntil = Clock.RealTime + MenuScreen.ShuffleGuard;
         (_light.Color, _insignia.Enabled, _insignia.Sprite) = (light, rank > 0, MenuKit.RankInsignia(Math.Max(1, rank)));
         (_rank.Text, _rank.Color) = (rank > 0 ? Numbers.Of(rank) : "", dim ? UiTheme.InkDim : UiKit.Ink);
         (_name.Text, _name.Color, _line.Text) = (name, dim ? UiTheme.InkDim : UiKit.Ink, line);

@@ -6,6 +6,9 @@ public abstract partial class MenuScreen
     /// <summary>Seconds in which a press still means what was there before, such as a key that is pressed twice.</summary>
     public const float SettleSeconds = 0.2f;
 
+    /// <summary>The same in a list of people, for whoever stood in that row before.</summary>
+    public const double ShuffleGuard = 0.4;
+
     /// <summary>The same where something has come by itself, and nobody has read it yet.</summary>
     private const double UnreadSeconds = 1;
 
@@ -57,7 +60,7 @@ public abstract partial class MenuScreen
     /// <summary>For a moment presses count for nothing: other things than before stand where the player has just pressed.</summary>
     /// <param name="backStays">The way back leads where it has led before, so that press counts.</param>
     /// <param name="seconds">How long.</param>
-    protected internal void Settle(bool backStays = false, double seconds = SettleSeconds)
+    protected void Settle(bool backStays = false, double seconds = SettleSeconds)
     {
         _settledAt = Clock.RealTime + seconds;
         if (!backStays) _backAt = _settledAt;

@@ -6,9 +6,6 @@ public sealed partial class JoinPage
     /// <summary>Of the line that says how many others there are.</summary>
     private const float MoreHeight = 42f;
 
-    /// <summary>Seconds in which a press still means whoever stood in that row before.</summary>
-    internal const double ShuffleGuard = 0.4;
-
     /// <summary>Seconds after which an empty list says where it looks.</summary>
     private const double HintAfter = 6;
 

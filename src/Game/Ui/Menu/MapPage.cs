@@ -61,6 +61,8 @@ public sealed partial class MapPage : MenuPage
         SquadView.Create(UiKit.Stretch("SquadRoom", Safe).Stretch(Margin + ListRoom + 60f, HintRoom + 76f, CardWidth + 132f, 300f), _forLobby);
         MenuKit.Chain([.. _mapRows.Select(row => row.Button), _start]);
         foreach (var row in _mapRows) (row.Button.Walk, row.Button.Right) = (UiWalk.Explicit, _start);
+        // Maps come while one looks at others.
+        MapPackDelivery.Changed.Listen(this, _ => RefreshCard());
     }
 
     /// <summary>Rows for fingers are too high for all maps at once.</summary>
@@ -76,8 +78,6 @@ public sealed partial class MapPage : MenuPage
     protected override void OnOpened()
     {
         Refresh();
-        // Maps come while one looks at others.
-        MapPackDelivery.Changed.Listen(this, _ => RefreshCard());
         MainMenu.RunSaveShowNotice();
         _list.Live()?.Show(First.Object.Get<UiRect>()!);
         base.OnOpened();
