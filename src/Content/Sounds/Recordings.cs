@@ -25,7 +25,7 @@ internal sealed class Recordings
 
     public void Add(SoundLibrary.ClipSet set) => Sets.Add(set);
 
-    /// <summary>A sound without beginning or end.</summary>
+    /// <summary>A sound without beginning or end. A steady beat has to fit into its seconds a whole number of times, or it stumbles at the seam.</summary>
     public void AddLoop(string key, float seconds, float peak, Action<Tape> record) => Sets.Add(new SoundLibrary.ClipSet(key, Looped($"{key}__01", seconds, peak, record)));
 
     /// <summary>Half a second more is recorded than is kept; it hides the seam.</summary>

@@ -25,7 +25,7 @@ public sealed class RopeTransport : StandingThing
     private const int Headings = 16, WaySteps = 12;
 
     /// <summary>Metres from the foot of a rope within which one has to be able to stand.</summary>
-    private const float OnGround = 0.5f;
+    private const float StandsWithin = 0.5f;
 
     private static readonly Announcement<(int id, Vector3 land, Vector3 heading, bool black, Span flyIn, Seconds age, Seconds leavesAt)> Flies = new(SendTo.Clients, static it =>
     {
@@ -144,7 +144,7 @@ public sealed class RopeTransport : StandingThing
 
     /// <summary>Whoever slid down onto a container, or past an edge, would be seen somewhere else a moment later.</summary>
     private static bool EndsOnGround(Vector3 land, Vector3 heading, int slot) =>
-        Foot(land, heading, slot) is var foot && !SkyCheck.Covered(foot) && Navigation.Sample(foot, OnGround, out _);
+        Foot(land, heading, slot) is var foot && !SkyCheck.Covered(foot) && Navigation.Sample(foot, StandsWithin, out _);
 
     /// <summary>Nothing stands in its way, there and back.</summary>
     public static bool FliesFree(Vector3 land, Vector3 heading)

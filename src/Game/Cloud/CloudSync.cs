@@ -204,10 +204,9 @@ public sealed partial class CloudSync : Component
         Changed.Raise();
     }
 
-    /// <summary>Whoever fights by then keeps his hands free.</summary>
     private static void Tell(string title, string body = "")
     {
-        if (GameSession.I.Live() is not { IsPaused: false, IsGameOver: false }) ConfirmDialog.Notice(title, body, "OK", null);
+        if (!GameSession.NeedsHands) ConfirmDialog.Notice(title, body, "OK", null);
     }
 
     private static long Number(string key) => long.TryParse(Preferences.GetString(key), NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0;

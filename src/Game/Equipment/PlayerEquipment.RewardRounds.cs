@@ -191,7 +191,7 @@ public sealed partial class PlayerEquipment
         var zone = head ? gun.headMultiplier * struck.HeadScale * headScale : multiplier * bodyScale;
         struck.ApplyDamage(new DamageInfo
         {
-            amount = gun.damage * zone * Math.Min(struck.BulletScale, 1f), point = hit.Point, direction = way, attacker = Object,
+            amount = gun.damage * zone, point = hit.Point, direction = way, attacker = Object,
             origin = Transform.Position, attackerTeam = Team.Players, headshot = head, kind = DamageKind.Bullet, weapon = gun,
         });
         if (!struck.IsAlive || struck.IsDowned) CreditReward(gun, 1, head);

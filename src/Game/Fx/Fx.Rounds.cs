@@ -11,7 +11,7 @@ public sealed partial class Fx
     public static void RoundsHit(Health health, RoundsKind rounds, Vector3 point, Vector3 normal, Vector3 direction)
     {
         if (!health.Exists() || health.IsDead || health.team != Team.Enemies) return;
-        if (rounds == RoundsKind.ArmorPiercing && (health.BulletScale < 1f || ShotTargets.IsArmored(health))) ApCrack(point, normal, direction);
+        if (rounds == RoundsKind.ArmorPiercing && ShotTargets.IsArmored(health)) ApCrack(point, normal, direction);
         if (rounds != RoundsKind.Incendiary || !RoundsRules.CatchesFire(health)) return;
         Burn(health);
         if (ViewerDistance(point) > FireSeen) return;

@@ -24,6 +24,9 @@ public sealed partial class GameSession
 
     private static (PauseMenu.Role, bool, int) PauseNow => (PauseRole, WaveDirector.I.Live() is { Phase: WavePhase.Active }, WaveDirector.I.Live()?.ShownWave ?? 1);
 
+    /// <summary>The player is in the middle of a match: nothing that comes late may open over it and take his hands.</summary>
+    public static bool NeedsHands => I.Live() is { IsPaused: false, IsGameOver: false };
+
     public static bool CoopRunning => Net.HasRemotePeers || Net.IsClientOnly;
 
     public void SetPaused(bool paused)

@@ -77,9 +77,6 @@ public sealed partial class Health : Component
     /// <summary>Factor on a weapon's head multiplier. The shot resolver reads it.</summary>
     public float HeadScale { get; set; } = 1f;
 
-    /// <summary>Factor on bullets. The shot resolver reads it.</summary>
-    public float BulletScale { get; set; } = 1f;
-
     /// <summary>A body's own rules for what a hit is worth; below 0 counts as 0.</summary>
     public Held<Func<DamageInfo, float>> HitScale { get; } = HitFactor();
 

@@ -13,7 +13,6 @@ public sealed partial class PlayerSuppression : Component
     private const float WhizPause = 0.06f;
 
     private static readonly List<PlayerSuppression> Locals = [];
-    private static HashSet<WeaponData>? _enemyWeapons;
 
     /// <summary>Seconds for which it holds, and how fast it goes afterwards.</summary>
     public float holdTime = 0.45f, decayPerSecond = 0.4f;
@@ -54,7 +53,7 @@ public sealed partial class PlayerSuppression : Component
     /// <summary>A shot that the host has sent.</summary>
     public static void RemoteShot(in ShotFx shot, WeaponData gun)
     {
-        if (shot.ends is null || Locals.Count == 0 || !IsEnemyWeapon(gun)) return;
+        if (shot.ends is null || Locals.Count == 0 || !EnemyLoadout.IsEnemyWeapon(gun)) return;
         foreach (var friend in Combatant.PlayerSide)
             if (Vector3.DistanceSquared(friend.Transform.Position + Vector3.UnitY * 1.2f, shot.muzzle) < 2.5f * 2.5f) return;
         EnemyShot(shot.muzzle, shot.ends, gun);
@@ -62,13 +61,6 @@ public sealed partial class PlayerSuppression : Component
 
     public static float Strength(WeaponData? gun, int pellets) =>
         gun.Exists() ? Math.Clamp(gun.damage * Math.Max(pellets, 1) * 0.012f, 0.1f, 0.35f) : 0.18f;
-
-    internal static bool IsEnemyWeapon(WeaponData gun)
-    {
-        // The Sniper Ace has a pistol that players have, too.
-        _enemyWeapons ??= [.. (GameAssets.I?.enemies ?? []).SelectMany(static enemy => enemy.tierWeapons.Append(enemy.weapon)).Append(EnemyLoadout.WoundSidearm).OfType<WeaponData>()];
-        return _enemyWeapons.Contains(gun);
-    }
 
     /// <summary>Each adds less the more there is.</summary>
     public void Bump(float amount)
@@ -165,9 +157,5 @@ public sealed partial class PlayerSuppression : Component
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics()
-    {
-        Locals.Clear();
-        _enemyWeapons = null;
-    }
+    internal static void ResetStatics() => Locals.Clear();
 }

@@ -53,7 +53,9 @@ public static partial class MapRewardGuns
     public static bool Unlocks(string id) => IndexOf(id, out var gold) is >= 0 and var index && MapRewardRules.Has(Bits, index, gold);
 
     /// <summary>What is still missing for it: the climb, or only the rank.</summary>
-    public static string LockLabel(string id) => IndexOf(id, out var gold) is >= 0 and var index ? Locks[(index, gold, WaitsForRank(index, gold))] : "";
+    public static string LockLabel(string id) => IndexOf(id, out var gold) is >= 0 and var index ? LockLabel(index, gold) : "";
+
+    public static string LockLabel(int index, bool gold) => Locks[(index, gold, WaitsForRank(index, gold))];
 
     /// <summary>The rank that pays a gun whose climb is done; 0 before that.</summary>
     public static int WaitsForRank(int index, bool gold) =>

@@ -56,8 +56,7 @@ public sealed partial class VoiceChat
         foreach (var person in SocialFriends.I.Blocked.ToArray())
             SocialFriends.I.Unblock(person.PlayerId, (done, line) =>
             {
-                // Whoever fights again by then keeps his hands free.
-                if (!done && GameSession.I.Live() is not { IsPaused: false, IsGameOver: false }) failed(line);
+                if (!done && !GameSession.NeedsHands) failed(line);
             });
     }
 
@@ -76,8 +75,7 @@ public sealed partial class VoiceChat
         var mail = _service.Mail;
         // Without a program for mail he can still write to somebody.
         if (mail.Length > 0) Device.Clipboard = $"{mail}\n{report}";
-        // Whoever fights again by then keeps his hands free.
-        if (GameSession.I.Live() is { IsPaused: false, IsGameOver: false }) return;
+        if (GameSession.NeedsHands) return;
         if (mail.Length > 0 && !Device.OpenPage(VoiceRules.ReportMail(mail, report))) Log.Warn("[VoiceChat] Opening the report e-mail failed");
         ConfirmDialog.Notice(Loc.Sense("REPORT", "PLAYER"), $"{(mail.Length > 0 ? $"E-MAIL {mail}\n" : "")}PLAYER {GameSettings.CallsignInText(callsign)}   ID {(player.Length > 0 ? player : "unknown")}\nCOPIED  ·  DESCRIBE WHAT HAPPENED", "OK", null);
     }

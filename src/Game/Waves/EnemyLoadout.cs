@@ -7,6 +7,7 @@ public static class EnemyLoadout
 
     private static readonly Dictionary<string, WeaponData> Found = [];
     private static readonly Dictionary<WeaponData, WeaponData?> LooksOf = [];
+    private static HashSet<WeaponData>? _enemyWeapons;
 
     /// <summary>The weapon tier of enemies that spawn now, 0 to 4.</summary>
     public static int SpawnTier()
@@ -20,6 +21,13 @@ public static class EnemyLoadout
         if (archetype is null) return null;
         var tiers = archetype.tierWeapons;
         return tiers.Length == 0 ? archetype.weapon : tiers[Math.Clamp(tier, 0, tiers.Length - 1)].Live() ?? archetype.weapon;
+    }
+
+    /// <summary>Enemies have it. The Sniper Ace's pistol is one that players have, too.</summary>
+    public static bool IsEnemyWeapon(WeaponData gun)
+    {
+        _enemyWeapons ??= [.. (GameAssets.I?.enemies ?? []).SelectMany(static enemy => enemy.tierWeapons.Append(enemy.weapon)).Append(WoundSidearm).OfType<WeaponData>()];
+        return _enemyWeapons.Contains(gun);
     }
 
     public static string? GunName(string enemyWeapon) => enemyWeapon switch
@@ -95,6 +103,7 @@ public static class EnemyLoadout
     {
         Found.Clear();
         LooksOf.Clear();
+        _enemyWeapons = null;
     }
 }
 

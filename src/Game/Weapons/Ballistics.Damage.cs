@@ -34,7 +34,7 @@ public static partial class Ballistics
     {
         PrestigeHooks.ShotScales(shot.Shooter, out var body, out var heads);
         var zone = head ? shot.Gun.headMultiplier * target.HeadScale * heads : multiplier * body;
-        return shot.Gun.DamageAt(distance) * zone * shot.DamageScale * Math.Min(target.BulletScale, 1f);
+        return shot.Gun.DamageAt(distance) * zone * shot.DamageScale;
     }
 
     /// <summary>On the host: what the shot did.</summary>

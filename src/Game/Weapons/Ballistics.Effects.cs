@@ -55,7 +55,7 @@ public static partial class Ballistics
         DrawFx(data, fx.muzzle, fx.forward, fx.suppressed, fx.ends, fx.normals, fx.kinds, RemoteSurfaces, count, worldReport: true);
         PlayerSuppression.RemoteShot(fx, data);
         RemoteShotSeen.Raise(fx.muzzle);
-        if (PlayerSuppression.IsEnemyWeapon(data)) EnemyBody.RemoteShotAt(fx.muzzle);
+        if (EnemyLoadout.IsEnemyWeapon(data)) EnemyBody.RemoteShotAt(fx.muzzle);
     }
 
     private static void ReportToWorld(WeaponData data, Vector3 muzzle, Vector3 forward, bool suppressed)

@@ -18,7 +18,7 @@ public static partial class RoundsRules
         boss || !health.Exists() ? BurnDps : Math.Max(BurnDps, health.max * BurnHealthShare / BurnSeconds);
 
     /// <summary>Neither a machine nor in the heaviest of suits.</summary>
-    public static bool CatchesFire(Health health) => health.BulletScale >= 1f && ShotTargets.TypeOf(health) is { burns: true };
+    public static bool CatchesFire(Health health) => ShotTargets.TypeOf(health) is { burns: true };
 
     /// <summary>Sets a body on fire, or keeps it burning.</summary>
     public static void Ignite(Health? health, SceneObject? by)

@@ -75,6 +75,9 @@ internal sealed partial class MapKit
         _practicals.Add(lamp.Add<Light>(light => (light.Kind, light.SpotAngle, light.Color, light.Intensity, light.Range) = (beam is null ? LightKind.Point : LightKind.Spot, beam?.Angle ?? 0f, LampLight, intensity, range)));
     }
 
+    /// <summary>What haze, rain or snow shows of the light of a lamp. Whoever shoots the lamp out takes it along.</summary>
+    public Renderer LampHaze(Mesh shape, Material haze, Vector3 at) => Backdrop("LampGlow", shape, haze, at).Get<MeshRenderer>()!;
+
     /// <summary>Balls of light without an edge, as haze and snow show them around lamps.</summary>
     public static Mesh Halos(float radius, params ReadOnlySpan<Vector3> lamps)
     {

@@ -28,8 +28,7 @@ public sealed partial class Nightweir
         {
             var yaw = Look.YawOf(new Vector3(8f - lamp.X, 0f, 4f - lamp.Z));
             _kit.LampPole(lamp.X, lamp.Z, 8f, yaw, range: 26f);
-            // Whoever shoots the lamp out takes it along.
-            return (Renderer)_kit.Backdrop("LampGlow", Cone, LitRain, new Vector3(lamp.X, 7.8f, lamp.Z) + Look.Yaw(yaw).Forward() * 0.95f).Get<MeshRenderer>()!;
+            return _kit.LampHaze(Cone, LitRain, new Vector3(lamp.X, 7.8f, lamp.Z) + Look.Yaw(yaw).Forward() * 0.95f);
         });
 
         // The hall is warm, so that one finds home.

@@ -27,8 +27,7 @@ public sealed partial class Redline
         {
             var yaw = Look.YawOf(new Vector3(-lamp.X, 0f, 8f - lamp.Z));
             _kit.LampPole(lamp.X, lamp.Z, 8f, yaw);
-            // Whoever shoots the lamp out takes it along.
-            return (Renderer)_kit.Backdrop("LampGlow", Cone, haze, new Vector3(lamp.X, 7.85f, lamp.Z) + Look.Yaw(yaw).Forward() * 0.95f).Get<MeshRenderer>()!;
+            return _kit.LampHaze(Cone, haze, new Vector3(lamp.X, 7.85f, lamp.Z) + Look.Yaw(yaw).Forward() * 0.95f);
         });
         new SceneObject("Weather").Add<RedlineWeather>(weather =>
         {

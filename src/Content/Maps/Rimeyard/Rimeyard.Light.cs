@@ -28,10 +28,10 @@ public sealed partial class Rimeyard
         _kit.Sound("Ambience/hall__howl", new Vector3(27f, 6f, 4.7f), 0.3f, 34f);
         _kit.Sound("Ambience/steam__hiss", new Vector3(9.5f, 1.2f, 3f), 0.09f, 16f);
         foreach (var at in (ReadOnlySpan<Vector3>)[new(24f, 5.4f, -23f), new(-40f, 5.6f, 8f), new(4f, 5.4f, 25f)]) _kit.Sound("Ambience/tin__rattle", at, 0.26f, 28f);
-        // Snow shows the light around the flood lights. Whoever shoots one out takes its glow along.
+        // Snow shows the light around the flood lights.
         var glow = MapKit.Halo(Color.Kelvin(3000f).Times(0.8f));
-        var halos = Array.ConvertAll(LampPoles, lamp => (Renderer)_kit.Backdrop("LampGlow", Halo, glow,
-            new Vector3(lamp.X, 8.8f, lamp.Z) + Look.Yaw(Look.YawOf(new Vector3(12f - lamp.X, 0f, 3f - lamp.Z))).Forward() * 0.95f).Get<MeshRenderer>()!);
+        var halos = Array.ConvertAll(LampPoles, lamp => _kit.LampHaze(Halo, glow,
+            new Vector3(lamp.X, 8.8f, lamp.Z) + Look.Yaw(Look.YawOf(new Vector3(12f - lamp.X, 0f, 3f - lamp.Z))).Forward() * 0.95f));
         new SceneObject("Weather").Add<RimeyardWeather>(weather =>
         {
             weather.lampGlowExtra = halos[5..];

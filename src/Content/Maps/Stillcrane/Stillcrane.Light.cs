@@ -37,8 +37,7 @@ public sealed partial class Stillcrane
         var beam = new MeshBuilder().Lathe([new(0.22f, 0f), new(1.1f, -1.7f), new(2.2f, -4.2f), new(3.4f, -7f)], 18, 80f)
             .Repaint(static (at, _, _) => Color.White.WithAlpha(MathF.Pow(Maths.Clamp01(1f + at.Y / 7f), 1.5f))).Build("Flood beam");
         var shine = new Material("Flood beam") { Shading = Shading.Unlit, Blend = Blend.Additive, TwoSided = true, Softness = 0.8f, Effect = Beam, Color = Color.Kelvin(5000f).Times(0.5f) };
-        // Whoever shoots a lamp out takes its beam along.
-        var floods = Array.ConvertAll(LampPoles, lamp => (Renderer)_kit.Backdrop("LampGlow", beam, shine, new Vector3(lamp.X, 8.8f, lamp.Z) + Look.Yaw(Toward(lamp.X, lamp.Z)).Forward() * 0.95f).Get<MeshRenderer>()!);
+        var floods = Array.ConvertAll(LampPoles, lamp => _kit.LampHaze(beam, shine, new Vector3(lamp.X, 8.8f, lamp.Z) + Look.Yaw(Toward(lamp.X, lamp.Z)).Forward() * 0.95f));
         new SceneObject("Weather").Add<StillcraneWeather>(weather =>
         {
             // From the gates one sees the tower stand in it.

@@ -90,8 +90,7 @@ public sealed partial class Scoreboard
         {
             if (_row.Object.ActiveSelf != shown.HasValue) _row.Object.SetActive(shown.HasValue);
             if (shown is not { } line) return;
-            // Several companions share the room of one player.
-            UiTheme.Style(_name, line is { Rank: 0, Tag.Length: 0 } ? 22 : 30, bold: true);
+            UiTheme.Style(_name, line.IsSquad ? 22 : 30, bold: true);
             MenuSkin.OneLine(_name, 0.4f);
             _name.Text = line.Name;
             _name.Color = line.State switch

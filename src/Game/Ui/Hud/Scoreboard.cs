@@ -20,8 +20,9 @@ public sealed partial class Scoreboard : Component
     /// <param name="Tag">Beside the name: a rank, or that he is no player.</param>
     /// <param name="Rank">0 for companions.</param>
     /// <param name="Money">-1 for whoever has none of his own.</param>
+    /// <param name="IsSquad">Several companions, who share the room of one player.</param>
     private readonly record struct Line(
-        string Name, string Tag, int Rank, int Kills, int Headshots, int Revives, int Downs, int Money, Color Accent, SquadStatus.State State, bool IsSelf = false);
+        string Name, string Tag, int Rank, int Kills, int Headshots, int Revives, int Downs, int Money, Color Accent, SquadStatus.State State, bool IsSelf = false, bool IsSquad = false);
 
     /// <summary>It tells of the squad, so that nothing else has to.</summary>
     public bool IsUp => _shown > 0f;
@@ -89,7 +90,7 @@ public sealed partial class Scoreboard : Component
         if (_names.Count == 0) return null;
         var alone = _names.Count == 1;
         return new Line(string.Join("  ·  ", _names), alone ? "AI PARTNER" : "", 0,
-            SquadTally.CompanionKills, SquadTally.CompanionHeadshots, SquadTally.CompanionRevives, SquadTally.CompanionDowns, -1, CompanionAccent, SquadStatus.Partner(_self, out _));
+            SquadTally.CompanionKills, SquadTally.CompanionHeadshots, SquadTally.CompanionRevives, SquadTally.CompanionDowns, -1, CompanionAccent, SquadStatus.Partner(_self, out _), IsSquad: !alone);
     }
 
     /// <summary>Seconds that are over: 0:59 until the minute is full.</summary>

@@ -65,11 +65,9 @@ public sealed class SecondaryPage : MenuScreen
     {
         foreach (var (index, _, earned, _, tag, _) in _guns)
         {
-            var rank = earned ? 0 : MapRewardGuns.WaitsForRank(index, gold: false);
-            var word = rank > 0 ? Profile.RankNumberText(rank)
-                : !earned ? MapRewardRules.LockLabel(index, gold: false, MapCatalog.Get(RewardGunRules.Guns[index].map)?.displayName)
-                : index == MapRewardGuns.SecondaryIndex ? "SELECTED" : "";
-            (tag.Raw, tag.Mute(!earned).Text) = (!earned && rank == 0, word);
+            var word = !earned ? MapRewardGuns.LockLabel(index, gold: false) : index == MapRewardGuns.SecondaryIndex ? "SELECTED" : "";
+            // A rank is said in every language, a map keeps its name.
+            (tag.Raw, tag.Mute(!earned).Text) = (!earned && MapRewardGuns.WaitsForRank(index, gold: false) == 0, word);
             tag.Rect.Parent!.Object.SetActive(word.Length > 0);
         }
     }
