@@ -358,11 +358,8 @@ public sealed class CinemaTests : GameTest
     [InlineData(0.72f, 1.3f)]
     public void The_dead_see_whom_they_follow(float chest, float roof)
     {
-        Scenes.LoadNow("Zirodidez");
-        var free = new Vector3(0f, 60f, 0f);
         var mate = new SceneObject("Mate").Add<Combatant>(body => body.chestHeight = chest);
-        mate.Transform.Position = free;
-        new SceneObject("Stairs").Add<BoxCollider>(box => (box.Center, box.Size) = (free + Vector3.UnitY * (roof + 0.15f), new Vector3(8f, 0.3f, 8f)));
+        new SceneObject("Stairs").Add<BoxCollider>(box => (box.Center, box.Size) = (Vector3.UnitY * (roof + 0.15f), new Vector3(8f, 0.3f, 8f)));
         var pose = CinematicMoments.Spectate(mate, out _);
         Assert.False(Physics.Line(pose.Position, mate.ChestPoint, Combatant.EnvMask));
         // His name stands below that.

@@ -178,7 +178,7 @@ public sealed class LobbyTests : GameTest
         if (!comes)
         {
             // Nothing more has come for a minute: the host decides.
-            Partner.Play(60f);
+            Partner.Play(60f, 0.1f);
             Assert.Equal((false, false, "MainMenu"), (MapDownloadScreen.IsOpen, LoadingScreen.Visible, Scenes.Active.Name));
             return;
         }
@@ -221,7 +221,7 @@ public sealed class LobbyTests : GameTest
         Assert.Equal(0, MapPackLobby.Waits("Kilnscar"));
         Assert.Null(MapPackLobby.Waits("redline"));
         // Nothing more has come for a minute.
-        Partner.Play(60f);
+        Partner.Play(60f, 0.1f);
         Assert.Null(MapPackLobby.Waits("kilnscar"));
         MatchConfig.mapId = "redline";
         Partner.Play(1.5f);

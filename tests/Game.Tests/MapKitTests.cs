@@ -5,7 +5,26 @@ namespace Quellor.Game.Tests;
 /// <summary>What maps are built of, as shots, feet and eyes meet it.</summary>
 public sealed class MapKitTests : GameTest
 {
+    /// <summary>Past machines, below them and between their legs or wheels, and into the middle of them.</summary>
+    private static readonly (string Map, Vector3 From, Vector3 To, bool Stops)[] AtMachines =
+    [
+        ("Stillcrane", new(-14f, 1.3f, 22.7f), new(-8.7f, 1.3f, 22.7f), false),
+        ("Stillcrane", new(-11.2f, 5f, 25.8f), new(-11.2f, 5f, 21.8f), true),
+        ("Stillcrane", new(-18f, 1.3f, 32.6f), new(-14.7f, 1.3f, 32.6f), false),
+        ("Rimeyard", new(-13.25f, 1.3f, 19.75f), new(-10.25f, 1.3f, 16.75f), false),
+        ("Rimeyard", new(-13.25f, 1.3f, 20.75f), new(-13.25f, 1.3f, 16.75f), true),
+        ("Rimeyard", new(-8.5f, 0.45f, 0f), new(-8.5f, 0.45f, 6f), false),
+        ("Rimeyard", new(-8.5f, 1.6f, 0f), new(-8.5f, 1.6f, 6f), true),
+        ("Rimeyard", new(40.55f, 1.2f, 32.6f), new(39.86f, 1.2f, 35f), false),
+        ("Chaffmoor", new(-39.4f, 1.3f, -6.54f), new(-33.2f, 1.3f, -6.86f), false),
+        ("Chaffmoor", new(-35.3f, 1.8f, -1f), new(-35.3f, 1.8f, -5f), true),
+        ("Kilnscar", new(39.45f, 0.6f, -7f), new(39.45f, 0.6f, -1.5f), false),
+        ("Redline", new(-4f, 1.7f, -16.4f), new(1.5f, 1.7f, -16.4f), false),
+    ];
+
     private readonly MapKit _kit = new(new Palette(), seed: 1);
+
+    public static TheoryData<string> MapsWithMachines => [.. AtMachines.Select(static line => line.Map).Distinct()];
 
     [Theory]
     [InlineData("S 2.4@-2", 'S', -2f, 2.4f, 0f, 2.4f, false)]
@@ -31,32 +50,16 @@ public sealed class MapKitTests : GameTest
         Assert.False(Hits(new(32f, 0.6f, 5f), new(35f, 0.6f, 5f)));
     }
 
-    /// <summary>Past a machine, or between its legs, and into the middle of it.</summary>
-    [Theory]
-    [InlineData("Stillcrane", -14f, 22.7f, -8.7f, 22.7f, -11.2f, 5f, 21.8f)]
-    [InlineData("Rimeyard", -13.25f, 19.75f, -10.25f, 16.75f, -13.25f, 1.3f, 16.75f)]
-    [InlineData("Chaffmoor", -39.4f, -6.54f, -33.2f, -6.86f, -35.3f, 1.8f, -5f)]
-    public void Air_beside_a_large_machine_stops_nobodys_shots(string map, float x, float z, float toX, float toZ, float inX, float inY, float inZ)
+    [Theory, MemberData(nameof(MapsWithMachines))]
+    public void Shots_pass_a_machine_where_one_sees_past_it(string map)
     {
         Scenes.LoadNow(map);
-        Assert.False(Hits(new(x, 1.3f, z), new(toX, 1.3f, toZ)));
-        Assert.True(Hits(new(inX, inY, inZ + 4f), new(inX, inY, inZ)));
-    }
-
-    /// <summary>Beside the rig's cab, below a coach and through it, between a dump truck's wheels, through the broken hull, and over a bonnet.</summary>
-    [Theory]
-    [InlineData("Stillcrane", 1.3f, -18f, 32.6f, -14.7f, 32.6f, false)]
-    [InlineData("Rimeyard", 0.45f, -8.5f, 0f, -8.5f, 6f, false)]
-    [InlineData("Rimeyard", 1.6f, -8.5f, 0f, -8.5f, 6f, true)]
-    [InlineData("Rimeyard", 1.2f, 40.55f, 32.6f, 39.86f, 35f, false)]
-    [InlineData("Kilnscar", 0.6f, 39.45f, -7f, 39.45f, -1.5f, false)]
-    [InlineData("Redline", 1.7f, -4f, -16.4f, 1.5f, -16.4f, false)]
-    public void Shots_pass_a_machine_where_one_sees_past_it(string map, float y, float x, float z, float toX, float toZ, bool stops)
-    {
-        Scenes.LoadNow(map);
-        Assert.Equal(stops, Hits(new(x, y, z), new(toX, y, toZ)));
-        // Players neither crawl in nor climb up.
-        if (!stops && y < 1f) Assert.True(Physics.Line(new(x, y, z), new(toX, y, toZ), Layers.Mask("PlayerClip")));
+        foreach (var (_, from, to, stops) in AtMachines.Where(line => line.Map == map))
+        {
+            Assert.Equal((from, to, stops), (from, to, Hits(from, to)));
+            // Players neither crawl in nor climb up.
+            if (!stops && from.Y < 1f) Assert.True(Physics.Line(from, to, Layers.Mask("PlayerClip")), $"{from} {to}");
+        }
     }
 
     [Fact]
