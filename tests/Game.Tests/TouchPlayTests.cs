@@ -192,6 +192,23 @@ public sealed class TouchPlayTests : GameTest
         Assert.Equal((false, 1), (Gear.IsHoldingClaymore, Gear.Claymores));
     }
 
+    /// <summary>However long the finger stays on it.</summary>
+    [Theory]
+    [InlineData(0.1f)]
+    [InlineData(0.5f)]
+    public void The_button_for_gadgets_puts_a_carried_sentry_away_and_does_no_more(float seconds)
+    {
+        Hold("", TouchTable.Clean, leftHanded: false);
+        TrickYard.Enter();
+        Gear.SetStartKit(0, 0, 0);
+        Gear.AddSentries(1);
+        Loop.StepFor(0.1f);
+        Touch(TouchKey.Gadget, 0.5f);
+        Assert.True(Gear.IsCarryingSentry);
+        Touch(TouchKey.Gadget, seconds);
+        Assert.Equal((false, false), (Gear.IsCarryingSentry, Player.input!.Gadgets.Spread));
+    }
+
     [Fact]
     public void A_thumb_that_stays_on_the_glass_walks_on_after_a_pause()
     {
