@@ -398,6 +398,19 @@ public sealed class TouchPlayTests : GameTest
         Assert.Equal(yaw, Player.motor.Yaw);
     }
 
+    [Fact]
+    public void A_finger_that_lands_on_a_button_and_leaves_it_within_a_frame_presses_it_too()
+    {
+        Hold("", TouchTable.Clean, leftHanded: false);
+        TrickYard.Enter();
+        Loop.StepFor(1f);
+        Player.Current!.SetAmmo(1, 90);
+        var (yaw, from) = (Player.motor!.Yaw, Glass.ButtonRectPx(TouchKey.Reload)!.Value.Center);
+        TouchScreen.Move(TouchScreen.Land(from), from + new Vector2(60f, 0f));
+        Loop.StepFor(0.1f);
+        Assert.Equal((true, true), (Player.Current.IsReloading, Maths.DeltaAngle(yaw, Player.motor.Yaw) > 5f));
+    }
+
     /// <summary>Machines that are slow show where a finger is, not where it landed.</summary>
     [Fact]
     public void A_thumb_that_lands_and_pushes_within_a_frame_walks_and_does_not_fire()
