@@ -192,6 +192,23 @@ public sealed class TouchPlayTests : GameTest
         Assert.Equal((false, 1), (Gear.IsHoldingClaymore, Gear.Claymores));
     }
 
+    /// <summary>However long the finger stays on it.</summary>
+    [Theory]
+    [InlineData(0.1f)]
+    [InlineData(0.5f)]
+    public void The_button_for_gadgets_puts_a_carried_sentry_away_and_does_no_more(float seconds)
+    {
+        Hold("", TouchTable.Clean, leftHanded: false);
+        TrickYard.Enter();
+        Gear.SetStartKit(0, 0, 0);
+        Gear.AddSentries(1);
+        Loop.StepFor(0.1f);
+        Touch(TouchKey.Gadget, 0.5f);
+        Assert.True(Gear.IsCarryingSentry);
+        Touch(TouchKey.Gadget, seconds);
+        Assert.Equal((false, false), (Gear.IsCarryingSentry, Player.input!.Gadgets.Spread));
+    }
+
     [Fact]
     public void A_thumb_that_stays_on_the_glass_walks_on_after_a_pause()
     {
@@ -379,6 +396,19 @@ public sealed class TouchPlayTests : GameTest
         TouchScreen.Lift(finger);
         Loop.StepFor(0.1f);
         Assert.Equal(yaw, Player.motor.Yaw);
+    }
+
+    [Fact]
+    public void A_finger_that_lands_on_a_button_and_leaves_it_within_a_frame_presses_it_too()
+    {
+        Hold("", TouchTable.Clean, leftHanded: false);
+        TrickYard.Enter();
+        Loop.StepFor(1f);
+        Player.Current!.SetAmmo(1, 90);
+        var (yaw, from) = (Player.motor!.Yaw, Glass.ButtonRectPx(TouchKey.Reload)!.Value.Center);
+        TouchScreen.Move(TouchScreen.Land(from), from + new Vector2(60f, 0f));
+        Loop.StepFor(0.1f);
+        Assert.Equal((true, true), (Player.Current.IsReloading, Maths.DeltaAngle(yaw, Player.motor.Yaw) > 5f));
     }
 
     /// <summary>Machines that are slow show where a finger is, not where it landed.</summary>

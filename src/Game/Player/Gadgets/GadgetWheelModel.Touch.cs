@@ -51,5 +51,6 @@ public sealed partial class GadgetWheelModel
     }
 
     /// <summary>The hands do something else now.</summary>
-    public void Fold() => (Spread, _using, _down, _spent) = (false, null, false, true);
+    /// <param name="down">The button is held, and does nothing more until it is let go.</param>
+    public void Fold(bool down = false) => (Spread, _using, _down, _spent) = (false, null, down, true);
 }

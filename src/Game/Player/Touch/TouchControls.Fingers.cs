@@ -122,7 +122,8 @@ public sealed partial class TouchControls
         else if (HeldBy(finger.Id) is { } button)
         {
             button.Drag += finger.Delta;
-            if (!button.DragRotatesView && LetsThrough(button) && TouchAim1020.DragsThrough(aim.Travel.Length() / PixelsPerMm, _look.IsFree))
+            // Not before it has been pressed: a quick finger may land and leave within a frame.
+            if (button is { DragRotatesView: false, IsDown: true } && LetsThrough(button) && TouchAim1020.DragsThrough(aim.Travel.Length() / PixelsPerMm, _look.IsFree))
             {
                 button.Release();
                 _look.Take(finger.Id);

@@ -87,7 +87,7 @@ public sealed partial class TouchControls
         {
             // The hands are full with it: the button lets it go, and nothing else.
             frame.swapPressed |= button.PressedThisFrame;
-            Wheel.Fold();
+            Wheel.Fold(button.IsDown);
             return;
         }
 
