@@ -196,6 +196,21 @@ public sealed class HeavyBossTests : GameTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
+    public void The_medic_kneels_where_his_hands_reach_the_mercenary(bool isDown)
+    {
+        var (merc, medic) = Pair();
+        if (isDown) Finish(merc);
+        else merc.Health!.ServerSetCurrent(0.5f * merc.Health.max);
+        Assert.True(TrickYard.Until(() => medic.IsTending, 12f));
+        Loop.StepFor(0.6f, 1f / 30f);
+        Assert.True(medic.IsTending);
+        Assert.InRange(Maths.FlatDistance(medic.Transform.Position, merc.Transform.Position), 0.4f, 0.85f);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
     public void Without_his_medic_the_mercenary_rages_or_dies_where_he_lies(bool isDown)
     {
         var (merc, medic) = Pair();

@@ -28,6 +28,9 @@ public sealed partial class FieldMedic : BossMove
     /// <summary>Metres beside the mercenary at which he kneels, and at which he has arrived.</summary>
     private const float KneelsAt = 0.62f, Reach = 1.3f;
 
+    /// <summary>Seconds in which he comes up to him on his knees, metres a second, and how near is near enough.</summary>
+    private const float SettlesFor = 0.45f, Settles = 3.2f, Exact = 0.05f;
+
     private const float SmokeFrom = 7f, SmokeReach = 26f, SmokeLasts = 10f, SmokeGoesIn = 2.5f, SmokeWithin = 6f, HoldsHim = 0.6f, KneelingPitch = 34f;
 
     private static readonly float[] SmokeAhead = [5f, 3f, 1.25f];
@@ -240,7 +243,7 @@ public sealed partial class FieldMedic : BossMove
             return;
         }
 
-        Face(him, delta);
+        Tend(him, delta);
         friend.Hold(HoldsHim);
         if (!_hasJabbed && PhaseTime >= HealsFrom)
         {
@@ -255,15 +258,17 @@ public sealed partial class FieldMedic : BossMove
 
     private void Revive(HiredGun friend, float delta)
     {
-        Face(friend.Enemy, delta);
+        Tend(friend.Enemy, delta);
         if (PhaseTime < ReviveFor) return;
         friend.Revive();
         _healedAt = Clock.Time;
         End();
     }
 
-    private void Face(EnemyAI him, float delta)
+    private void Tend(EnemyAI him, float delta)
     {
+        if (PhaseTime < SettlesFor && (Beside(him) - Transform.Position).Flat() is var way && way.Length() > Exact)
+            Enemy.Walk.Step(way.Direction() * Math.Min(Settles * delta, way.Length()));
         Enemy.Walk.TurnTo(him.Transform.Position - Transform.Position, Enemy.Archetype!.turnRate * delta);
         Enemy.PitchGun(KneelingPitch);
     }
