@@ -200,12 +200,27 @@ public sealed class CorpseTests : GameTest
         Loop.StepFor(0.3f);
         var chest = enemy.GetInChildren<Skeleton>()!.Bone(HumanBone.UpperChest)!;
         health.Kill(new DamageInfo { amount = 30f, kind = DamageKind.Bullet, direction = -Vector3.UnitZ, point = new Vector3(0f, 1.3f, 0.1f), attackerTeam = Team.Players });
-        for (var left = 180; left > 0 && !IsHeard(); left--) Loop.Step(1f / 60f);
-        Assert.True(IsHeard());
+        for (var left = 180; left > 0 && !IsHeard("Body/body__fall"); left--) Loop.Step(1f / 60f);
+        Assert.True(IsHeard("Body/body__fall"));
         Assert.InRange(chest.Position.Y, 0f, 0.6f);
-
-        static bool IsHeard() => Scenes.FindAll<SoundSource>().Exists(static source => source is { Playing: true, Clip: not null } && source.Clip.Name.StartsWith("Body/body__fall", StringComparison.Ordinal));
     }
+
+    [Theory]
+    [InlineData(DamageKind.Bullet)]
+    [InlineData(DamageKind.Explosion)]
+    public void The_pack_of_a_heavy_bursts_whatever_kills_him(DamageKind kind)
+    {
+        Block(new Vector3(0f, -0.5f, 0f), new Vector3(40f, 1f, 40f));
+        var enemy = new SceneObject("Enemy");
+        var health = enemy.Add<Health>(made => made.team = Team.Enemies);
+        enemy.Add<SoldierBody>().Build(GameAssets.I!.Enemy(EnemyRole.Heavy));
+        Loop.StepFor(0.3f);
+        health.ApplyDamage(new DamageInfo { amount = 500f, kind = kind, direction = -Vector3.UnitZ, point = new Vector3(0f, 1.3f, 0.1f), origin = new Vector3(0f, 1.4f, 3f), attackerTeam = Team.Players });
+        Loop.Step(1f / 60f);
+        Assert.True(IsHeard("Explosions/burst__small"));
+    }
+
+    private static bool IsHeard(string key) => Scenes.FindAll<SoundSource>().Exists(source => source is { Playing: true, Clip: not null } && source.Clip.Name.StartsWith(key, StringComparison.Ordinal));
 
     /// <summary>Some take a few steps more, and there must be room for them.</summary>
     [Fact]
