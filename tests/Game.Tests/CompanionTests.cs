@@ -356,36 +356,6 @@ public sealed class CompanionTests : GameTest
         }
     }
 
-    /// <summary>Whoever wears plates is shot in the head, and a lintel may hide that.</summary>
-    [Fact]
-    public void Of_whom_the_head_is_hidden_he_aims_at_the_chest_until_it_shows_again()
-    {
-        GameSession.SquadInstead = [CompanionKind.Wren];
-        TrickYard.Enter();
-        Loop.StepFor(2f);
-        var (wren, heavy) = (CompanionAI.All[0], TrickYard.Meet(EnemyRole.Heavy, 14f));
-        heavy.Enabled = false;
-        heavy.Health!.Invulnerable.Hold(heavy);
-        var (head, chest) = (heavy.Combatant!.EyePoint, heavy.Combatant.ChestPoint);
-        var lintel = new SceneObject("Lintel") { Transform = { Position = head } };
-        lintel.Add<BoxCollider>(box => box.Size = new Vector3(1.5f, head.Y - chest.Y, 1.5f));
-        // Else he would go around to its back, where he aims at the chest anyway.
-        CompanionCommandBus.Raise(PlayerCombat.Local!, CompanionCommand.Hold, default, null);
-        CompanionCommandBus.Raise(PlayerCombat.Local!, CompanionCommand.FocusTarget, default, heavy.Combatant);
-        Loop.StepFor(3f);
-        Assert.Equal(heavy, wren.Target);
-        for (var frame = 0; frame < 60; frame++)
-        {
-            Loop.Step(1f / 60f);
-            Assert.InRange(AimedAt(), 0f, (head.Y + chest.Y) / 2f);
-        }
-
-        lintel.DestroyNow();
-        Assert.True(TrickYard.Until(() => AimedAt() > (head.Y + chest.Y) / 2f, 5f));
-
-        float AimedAt() => (wren.Eye + wren.AimDirection * Vector3.Distance(wren.Eye, chest)).Y;
-    }
-
     /// <summary>One is enough to help somebody up.</summary>
     [Fact]
     public void Who_only_guards_a_comrade_comes_when_he_is_called()

@@ -101,19 +101,7 @@ public sealed partial class CompanionAI
     {
         if (Clock.Time < _nextLineCheck) return true;
         _nextLineCheck = Clock.Time + (_burstLeft < 1 ? 0.05f : 0.1f);
-        if (Combatant.CanSee(eye, _cleanAim))
-        {
-            if (_headHides) _headHides = !Combatant.CanSee(eye, _target!.body.EyePoint);
-            return true;
-        }
-
-        if (!_headHides && Combatant.CanSee(eye, _target!.body.ChestPoint))
-        {
-            // Below a lintel there is still enough of him to aim at.
-            _headHides = true;
-            return false;
-        }
-
+        if (Combatant.CanSee(eye, _cleanAim)) return true;
         (_target!.visible, _burstLeft) = (false, 0);
         gun.ReleaseTrigger();
         gun.CancelBurst();

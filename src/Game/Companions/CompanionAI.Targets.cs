@@ -13,9 +13,6 @@ public sealed partial class CompanionAI
     private float _acquired, _reactsAt;
     private bool _aimsHigh;
 
-    /// <summary>The chest of his target shows, and its head doesn't.</summary>
-    private bool _headHides;
-
     /// <summary>Whom he fights; known on the host.</summary>
     [Live]
     public EnemyAI? Target => _target?.enemy.Live();
@@ -75,7 +72,7 @@ public sealed partial class CompanionAI
         var turn = Look.Angle(_aimDirection, track.body.ChestPoint - Eye);
         delay = turn < 15f ? delay * 0.75f : turn > 90f ? delay + 0.15f : delay;
         if (Clock.Time - track.lastHeard < 1f && !track.wasVisible) delay += 0.05f;
-        (_target, _burstLeft, _acquired, _headHides) = (track, 0, Clock.Time, false);
+        (_target, _burstLeft, _acquired) = (track, 0, Clock.Time);
         _reactsAt = _burstPauseUntil = Clock.Time + Math.Max(0.25f, delay);
         _aimsHigh = Dice.Rules.Chance(Def.headAim > 0f ? Def.headAim : track.distance < 15f ? 0.35f : 0.12f);
     }
@@ -96,7 +93,7 @@ public sealed partial class CompanionAI
         if (HidesBehindShield(track)) return body.Transform.Position + Vector3.UnitY * 0.3f;
         // Over his wall one sees no more of him.
         if (track.type.front == EnemyFront.Wall && Faces(track, Place) < 55f) return body.EyePoint;
-        var high = track.type.front == EnemyFront.Plates ? Faces(track, Place) <= 110f : _aimsHigh;
-        return track.headOnly || (high && !_headHides) ? body.EyePoint : body.ChestPoint;
+        if (track.type.front == EnemyFront.Plates) return Faces(track, Place) > 110f ? body.ChestPoint : body.EyePoint;
+        return track.headOnly || _aimsHigh ? body.EyePoint : body.ChestPoint;
     }
 }
