@@ -78,7 +78,7 @@ internal static partial class EnemyTable
         Body(EnemyRole.GunCrew,    "Heavy gun crew",    146,   0, 1.02f,  1.8f, 3.6f, 260,  2f,   0.3f);
         // What bosses take of each hit decides how long a good squad needs: ./bench bosses.
         Boss(EnemyRole.SniperAce,                                2.4f, 6f,   320,        0f, takes: 0.44f);
-        Boss(EnemyRole.GunTrio,                                  2.1f, 4f,   280,        0f, takes: 0.52f);
+        Boss(EnemyRole.GunTrio,                                  2.1f, 4f,   280,        0f, takes: 0.48f);
         Boss(EnemyRole.Warlord,                                  1.8f, 3.8f, 240,        0f, takes: 0.3f);
         Boss(EnemyRole.MercenaryCaptain,                         2f,   3.8f, 260,        0f, takes: 0.37f);
         Boss(EnemyRole.DemolitionChief,                          2.3f, 4.4f, 300,        0f, takes: 0.21f);
@@ -94,12 +94,12 @@ internal static partial class EnemyTable
         Boss(EnemyRole.MinigunBrute,                             1.65f, 2.6f, 55,        0f, takes: 0.4f);
         Boss(EnemyRole.ShotgunTwins,                             2.2f, 6.3f, 420,        0f, takes: 0.45f);
         Boss(EnemyRole.ShotgunTwinB,                             2.2f, 6.3f, 420,        0f, takes: 0.45f);
-        Boss(EnemyRole.DroneOperator,                            2.1f, 4.4f, 300,        0f, takes: 0.41f);
+        Boss(EnemyRole.DroneOperator,                            2.1f, 4.4f, 300,        0f, takes: 0.36f);
         Boss(EnemyRole.AttackHelicopter,                         8f,  14f,  60,          0f, takes: 0.32f);
         Boss(EnemyRole.DoorGunChopper,                           7f,  13f,  60,          0f, takes: 0.16f);
         Boss(EnemyRole.RocketHeli,                               7f,  13f,  60,          0f);
         Boss(EnemyRole.SignalJammerBoss,                         2.4f, 5f,   340,        0f, takes: 0.31f);
-        Boss(EnemyRole.MortarCommander,                          2f,   4f,   280,        0f, takes: 0.49f);
+        Boss(EnemyRole.MortarCommander,                          2f,   4f,   280,        0f, takes: 0.43f);
     }
 
     /// <summary>A column for each trait, so that one sees who lacks it.</summary>
