@@ -32,6 +32,9 @@ public static class MapPackLobby
     /// <summary>Host: his partner has said that he hasn't all of this map yet, whether or not more of it comes.</summary>
     public static bool PartnerLacks(string mapId) => Net.HasRemotePeers && _partner.Percent < 100 && _partner.Map.Equals(mapId, StringComparison.OrdinalIgnoreCase);
 
+    /// <summary>0 to 1; below 0 while he has said nothing.</summary>
+    public static float PartnerProgress(string mapId) => Waits(mapId) / 100f ?? -1f;
+
     public static bool HostMustWait(string mapId) => Waits(mapId) is not null || AwaitsWord(mapId);
 
     /// <summary>Host: the map was picked, or his partner came, so lately that he can't have said yet whether he has it.</summary>

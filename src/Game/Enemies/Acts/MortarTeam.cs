@@ -76,7 +76,7 @@ public sealed partial class MortarTeam : EnemyAct
             return true;
         }
 
-        if (_leavesUntil > 0f || Clock.Time < _nextWatch || EnemyAI.MatchOver || !Leads) return false;
+        if (Clock.Time < _nextWatch || EnemyAI.MatchOver || !Leads) return false;
         _nextWatch = Clock.Time + WatchEvery;
         Track();
         if (Reload.IsOver && !MortarBarrage.IsBusy) Fire();

@@ -96,8 +96,7 @@ public sealed partial class MainMenu
 
         if (MapPackLobby.HostMustWait(MatchConfig.mapId))
         {
-            MapDownloadScreen.WaitForPartner(static () => MapPackLobby.Waits(MatchConfig.mapId) / 100f ?? -1f, static () => !MapPackLobby.HostMustWait(MatchConfig.mapId),
-                static () => GoOn(together: true));
+            MapDownloadScreen.WaitForPartner(static () => MapPackLobby.PartnerProgress(MatchConfig.mapId), static () => !MapPackLobby.HostMustWait(MatchConfig.mapId), static () => GoOn(together: true));
             return;
         }
 
