@@ -208,7 +208,7 @@ internal static partial class EnemyTable
         Habit(EnemyRole.DoorGunChopper,  22,  32, 80, 0.6f, 0.8f, 6, 9, 6f,   9f,   9f,   true);
         Habit(EnemyRole.RocketHeli,      26,  36, 80, 0.6f, 0.8f, 6, 9, 6f,   9f,   9f,   true);
         Habit(EnemyRole.SignalJammerBoss, 5,  14, 40, 3.4f, 0.5f, 3, 5, 0.7f, 1.1f, 3f,   true);
-        Habit(EnemyRole.MortarCommander, 24,  48, 24, 3f,   0.5f, 2, 4, 0.7f, 1.2f, 4f,   true);
+        Habit(EnemyRole.MortarCommander, 24,  48, 24, 5f,   0.5f, 2, 4, 0.7f, 1.2f, 4f,   true);
     }
 
     private static void FillMelee()
