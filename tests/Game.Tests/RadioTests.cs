@@ -35,6 +35,30 @@ public sealed class RadioTests : GameTest
     });
 
     [Fact]
+    public void Whoever_lies_dead_is_not_told_to_watch_his_ammunition()
+    {
+        RadioVoice.Boot();
+        var radio = Scenes.FindObject("[RadioVoice]")!.Get<SoundSource>()!;
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(1);
+        WaveDirector.I.Enabled = false;
+        var player = PlayerCombat.Local!;
+        player.health!.Kill(default);
+        player.Current!.SetAmmo(1, 0);
+        Assert.False(IsTold());
+        player.health.Revive(1f);
+        Assert.True(IsTold());
+
+        bool IsTold()
+        {
+            var line = RadioLineRules.Clip(RadioLine.WatchYourAmmo);
+            for (var left = 16; left > 0 && radio.Clip != line; left--) Partner.Play(0.5f, 1f / 30f);
+            return radio.Clip == line;
+        }
+    }
+
+    [Fact]
     public void Music_follows_the_fight_and_keeps_its_place_while_silent()
     {
         var host = new SceneObject("Host");

@@ -84,7 +84,7 @@ public sealed partial class RadioVoice
 
     private void CheckAmmunition()
     {
-        if (_director!.Phase != WavePhase.Active || PlayerCombat.Local.Live()?.Current is not { MaxReserve: > 0 } gun) return;
+        if (_director!.Phase != WavePhase.Active || PlayerCombat.Local.Live() is not { health.IsDead: false, Current: { MaxReserve: > 0 } gun }) return;
         if (gun.Reserve < LowReserve * gun.MaxReserve) Say(RadioLine.WatchYourAmmo);
     }
 
