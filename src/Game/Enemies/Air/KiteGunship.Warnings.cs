@@ -34,7 +34,7 @@ public sealed partial class KiteGunship
     private void WarnOfGunRun()
     {
         AudioPlayer.Play3D(SoundBank.Named("Weapons/kite__spinup"), MuzzlePosition, 0.9f, 1f, 120f);
-        if (PlayerCombat.Local.Live() is not { } player) return;
+        if (PlayerCombat.Local.Live() is not { health.IsDead: false } player) return;
         // Whoever has a roof over him is where the warning would send him. One of glass stops no bullets.
         var at = player.Transform.Position;
         if (Vector3.Distance(at, _flight!.AimPoint) < MeansMe && !Combatant.SightBlocked(at + Vector3.UnitY * Sky, at + Vector3.UnitY))

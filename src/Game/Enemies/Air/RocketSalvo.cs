@@ -96,7 +96,7 @@ public sealed partial class RocketSalvo : NetworkComponent
 
     private void Warn()
     {
-        if (PlayerCombat.Local.Live() is not { } player) return;
+        if (PlayerCombat.Local.Live() is not { health.IsDead: false } player) return;
         var (least, isInside) = (float.MaxValue, false);
         foreach (var rocket in _rockets)
         {
