@@ -90,6 +90,18 @@ public sealed class EffectTests : GameTest
         Assert.Equal([2 * one, 2 * one, 4 * one, 5 * one, 5 * one], counts);
     }
 
+    /// <summary>Flashes, tracers and search lights are stronger then.</summary>
+    [Theory]
+    [InlineData("Nightweir", true)]
+    [InlineData("Panefall", false)]
+    public void Effects_know_when_it_is_night(string map, bool night)
+    {
+        Scenes.LoadNow(map);
+        _ = Fx.I;
+        Loop.StepFor(0.1f);
+        Assert.Equal(night, Fx.Darkness > 0.5f);
+    }
+
     [Fact]
     public void Guns_show_some_of_their_shots()
     {

@@ -128,6 +128,6 @@ public sealed partial class Fx
         var light = 1.4f * (0.3f * sky.R + 0.59f * sky.G + 0.11f * sky.B) * Atmosphere.AmbientBrightness;
         foreach (var lamp in Light.All)
             if (lamp.Kind == LightKind.Sun) light += lamp.Intensity * Maths.Clamp01(-3f * lamp.Transform.Forward.Y) * 0.35f;
-        _darkness = Maths.Clamp01((light - 0.45f) / -0.35f);
+        _darkness = Maths.Clamp01((0.72f - light) / 0.35f);
     }
 }

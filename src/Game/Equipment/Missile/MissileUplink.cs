@@ -29,6 +29,9 @@ public sealed class MissileUplink : Component, IInputSource
         Warmth = 0f, Filter = Color.White, SplitShadows = Grey, SplitHighlights = Grey, Shadows = Vector4.One with { W = 0f }, Highlights = Vector4.One with { W = 0f },
     };
 
+    /// <summary>It also sees in the dark.</summary>
+    private static readonly PostProfile NightFilm = Film with { Exposure = 2.4f };
+
     private PlayerEquipment _gear = null!;
     private PlayerCombat _player = null!;
     private MissileFlight _flight;
@@ -85,7 +88,7 @@ public sealed class MissileUplink : Component, IInputSource
             (eye.Priority, eye.FieldOfView, eye.Near, eye.Far, eye.Fog) = (50, View, 0.3f, 1200f, false);
             eye.Mask &= ~(1 << GameLayers.ViewModel);
         });
-        _eye.Object.Add<PostVolume>(film => (film.Profile, film.Priority) = (Film, 200f));
+        _eye.Object.Add<PostVolume>(film => (film.Profile, film.Priority) = (CinematicDirector.IsNight ? NightFilm : Film, 200f));
         _feed = new MissileFeed();
         PlayerHud.Covered.Hold(this, true);
         player.Object.Get<PlayerBody>()?.SeenFromOutside.Hold(this);
