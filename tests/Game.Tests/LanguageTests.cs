@@ -192,6 +192,10 @@ public sealed partial class LanguageTests : GameTest
     [InlineData("es", "Reward: 1 Flashbang - throw with [LB+LEFT]", "Recompensa: 1 cegadora - lanzar con [LB+←]")]
     [InlineData("de", "Reward: 1 Frag Grenade - throw with [G]", "Belohnung: 1 Splittergranate - werfen mit [G]")]
     [InlineData("ru", "CARE PACKAGE: 1 Frag Grenade + 2 Claymores", "ПОСЫЛКА: 1 граната + 2 клеймора")]
+    [InlineData("de", "<color=#9EC7E6>OVERLORD:</color>  The Warlord is down. Good effect on target.", "<color=#9EC7E6>LEITSTELLE:</color>  Der Kriegsherr ausgeschaltet. Gute Wirkung.")]
+    [InlineData("de", "THE WARLORD DOWN", "DER KRIEGSHERR ERLEDIGT")]
+    [InlineData("de", "Bandolier trained  - +1 frag + flash a wave · carry 6", "Patronengurt gelernt  - +1 Splitter- und Blendgranate je Welle · 6 tragbar")]
+    [InlineData("es", "Your squad upgraded: Heavy Loadout", "Mejora para tu escuadra: equipo pesado")]
     public void Words_and_numbers_agree_as_the_language_wants_it(string language, string english, string expected)
     {
         Loc.Choice = language;
