@@ -127,7 +127,7 @@ public sealed partial class LanguageTests : GameTest
     [InlineData("Open care package: ammo refill  (CLAYMORES x3 full)", "Abrir paquete de ayuda: munición  (CLAYMORES x3: completo)")]
     [InlineData("Open care package: Munitions (+2 frags, +2 claymores)  (C4 x3 full)", "Abrir paquete de ayuda: Munición (+2 granadas, +2 claymores)  (C4 x3: completo)")]
     [InlineData("ADA GOT: Munitions (+2 frags, +2 claymores)", "ADA CONSIGUE: Munición (+2 granadas, +2 claymores)")]
-    [InlineData("SNIPER ACE DOWN", "AS FRANCOTIRADOR ABATIDO")]
+    [InlineData("SHOTGUN TWINS DOWN", "BAJA: GEMELOS DE LA ESCOPETA")]
     [InlineData("ANN  NO SIGNAL", "ANN  SIN SEÑAL")]
     [InlineData("LZ  65m", "ATERRIZAJE  65 m")]
     [InlineData("STEER  [MOUSE]      BOOST  [LEFT BUTTON]", "GUIAR  [RATÓN]      IMPULSO  [CLIC IZQUIERDO]")]
