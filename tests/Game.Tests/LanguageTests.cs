@@ -22,6 +22,9 @@ public sealed partial class LanguageTests : GameTest
         Assert.Contains("Tarnung Arktis", Loc.T(GunProgress.Nearest()), StringComparison.Ordinal);
         GunProgress.AddKills(gun, 1);
         Assert.Contains($"TARNUNG ARKTIS FREI FÜR: {gun.displayName.ToUpperInvariant()}", told);
+        Loc.Choice = "zh";
+        GunProgress.Unlocked.Raise(gun, "3x Combat Scope");
+        Assert.Contains($"已为 {gun.displayName.ToUpperInvariant()} 解锁3 倍战斗瞄具", told);
     }
 
     [Theory]
