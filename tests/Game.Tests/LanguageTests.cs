@@ -22,6 +22,9 @@ public sealed partial class LanguageTests : GameTest
         Assert.Contains("Tarnung Arktis", Loc.T(GunProgress.Nearest()), StringComparison.Ordinal);
         GunProgress.AddKills(gun, 1);
         Assert.Contains($"TARNUNG ARKTIS FREI FÜR: {gun.displayName.ToUpperInvariant()}", told);
+        Loc.Choice = "zh";
+        GunProgress.Unlocked.Raise(gun, "3x Combat Scope");
+        Assert.Contains($"已为 {gun.displayName.ToUpperInvariant()} 解锁3 倍战斗瞄具", told);
     }
 
     [Theory]
@@ -127,7 +130,7 @@ public sealed partial class LanguageTests : GameTest
     [InlineData("Open care package: ammo refill  (CLAYMORES x3 full)", "Abrir paquete de ayuda: munición  (CLAYMORES x3: completo)")]
     [InlineData("Open care package: Munitions (+2 frags, +2 claymores)  (C4 x3 full)", "Abrir paquete de ayuda: Munición (+2 granadas, +2 claymores)  (C4 x3: completo)")]
     [InlineData("ADA GOT: Munitions (+2 frags, +2 claymores)", "ADA CONSIGUE: Munición (+2 granadas, +2 claymores)")]
-    [InlineData("SNIPER ACE DOWN", "AS FRANCOTIRADOR ABATIDO")]
+    [InlineData("SHOTGUN TWINS DOWN", "BAJA: GEMELOS DE LA ESCOPETA")]
     [InlineData("ANN  NO SIGNAL", "ANN  SIN SEÑAL")]
     [InlineData("LZ  65m", "ATERRIZAJE  65 m")]
     [InlineData("STEER  [MOUSE]      BOOST  [LEFT BUTTON]", "GUIAR  [RATÓN]      IMPULSO  [CLIC IZQUIERDO]")]
@@ -192,6 +195,10 @@ public sealed partial class LanguageTests : GameTest
     [InlineData("es", "Reward: 1 Flashbang - throw with [LB+LEFT]", "Recompensa: 1 cegadora - lanzar con [LB+←]")]
     [InlineData("de", "Reward: 1 Frag Grenade - throw with [G]", "Belohnung: 1 Splittergranate - werfen mit [G]")]
     [InlineData("ru", "CARE PACKAGE: 1 Frag Grenade + 2 Claymores", "ПОСЫЛКА: 1 граната + 2 клеймора")]
+    [InlineData("de", "<color=#9EC7E6>OVERLORD:</color>  The Warlord is down. Good effect on target.", "<color=#9EC7E6>LEITSTELLE:</color>  Der Kriegsherr ausgeschaltet. Gute Wirkung.")]
+    [InlineData("de", "THE WARLORD DOWN", "DER KRIEGSHERR ERLEDIGT")]
+    [InlineData("de", "Bandolier trained  - +1 frag + flash a wave · carry 6", "Patronengurt gelernt  - +1 Splitter- und Blendgranate je Welle · 6 tragbar")]
+    [InlineData("es", "Your squad upgraded: Heavy Loadout", "Mejora para tu escuadra: equipo pesado")]
     public void Words_and_numbers_agree_as_the_language_wants_it(string language, string english, string expected)
     {
         Loc.Choice = language;

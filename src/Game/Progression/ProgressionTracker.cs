@@ -310,7 +310,7 @@ public sealed partial class ProgressionTracker : Component
 
     private void OnGunUnlock(WeaponData gun, string what)
     {
-        _combat.Live()?.ShowToast($"{Loc.Upper(Loc.T(what))} UNLOCKED FOR THE {gun.displayName.ToUpperInvariant()}");
+        _combat.Live()?.ShowToast($"{Loc.AsTyped(Loc.Upper(Loc.T(what)))} UNLOCKED FOR THE {gun.displayName.ToUpperInvariant()}");
         AudioPlayer.Play2D(Sfx.Buy, 0.35f, 1.3f);
     }
 
