@@ -50,6 +50,8 @@ public sealed class OnlineService : IAsyncDisposable
     private static async Task<WebApplication> Build(ServiceSettings settings, ServiceKeys kept)
     {
         IHostApplicationLifetime? life = null;
+        // Else it would watch every folder below the current one for a file of settings. Where the system starts it, these are all there are.
+        Environment.SetEnvironmentVariable("DOTNET_hostBuilder__reloadConfigOnChange", "false");
         var builder = WebApplication.CreateSlimBuilder();
         builder.Logging.SetMinimumLevel(LogLevel.Warning).AddFilter("Orleans", Tells).AddFilter("Microsoft.AspNetCore", LogLevel.Error)
             // Players leave without a word, and what is still on its way to them is no fault.

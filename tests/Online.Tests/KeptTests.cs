@@ -2,11 +2,13 @@ using System.Text;
 using System.Text.Json;
 using Microsoft.AspNetCore.Http;
 using Microsoft.Data.Sqlite;
+using Microsoft.Extensions.Configuration;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Quellor.Service.Tests;
 
 /// <summary>The service's file, and what whoever runs it may say and do.</summary>
-public sealed class KeptTests : IDisposable
+public sealed class KeptTests(TestService service) : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("quellor-kept-").FullName;
 
@@ -110,6 +112,14 @@ public sealed class KeptTests : IDisposable
         var settings = ServiceSettings.Read(["--port", "7790", "--Data=a=b.db", "--Plain", "--OnlyLocal=false"]);
         Assert.Equal((7790, "a=b.db", true, false), (settings.Port, settings.Data, settings.Plain, settings.OnlyLocal));
         Assert.True(System.Net.IPAddress.IsLoopback(settings.CallsAt));
+    }
+
+    /// <summary>Where the system starts the service, every folder of the machine lies below its own.</summary>
+    [Fact]
+    public void No_folder_is_watched_for_settings()
+    {
+        var settings = (IConfigurationRoot)service.Running.Services.GetRequiredService<IConfiguration>();
+        Assert.DoesNotContain(settings.Providers.OfType<FileConfigurationProvider>(), static file => file.Source.ReloadOnChange);
     }
 
     /// <summary>Friends type one name for all machines, and a match is at one of them.</summary>
