@@ -133,6 +133,22 @@ public sealed class FirstHourTests : GameTest
         Assert.InRange(share.CanvasBounds().Top, 0f, share.Canvas!.Rect.Height - 20f);
     }
 
+    /// <summary>A line above the unlocks may have been meant for two.</summary>
+    [Fact]
+    public void What_a_run_has_unlocked_keeps_clear_of_the_buttons_when_the_partner_leaves()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.3f);
+        CheckpointUnlocks.Record("Zirodidez", 10);
+        var panel = GameOverPanel.Create(new SceneObject("Here").Transform);
+        panel.Show(new RunSummary { wave = 7, xpEnd = Profile.XpForRank(12) }, host: true, skipBeat: true);
+        Preferences.Set("zorvik.ckpt.Zirodidez", 0);
+        panel.PartnerIsGone();
+        Loop.StepFor(3f);
+        var more = Scenes.FindObject("RankBlock")!.Transform.Find("More")!.Object.Get<UiRect>()!;
+        Assert.True(more.CanvasBounds().Y > Scenes.FindObject("PlayAgain")!.Get<UiRect>()!.CanvasBounds().Top);
+    }
+
     [Fact]
     public void A_rich_player_hears_what_his_money_could_do()
     {

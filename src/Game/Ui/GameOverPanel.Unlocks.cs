@@ -64,14 +64,12 @@ public sealed partial class GameOverPanel
         for (var i = 0; i < UnlockRowsMax; i++)
         {
             _unlocks[i].Group.Object.SetActive(i < _unlockCount);
-            _unlocks[i].Inner.Parent!.Position = new Vector2(0f, -RankHeight - i * UnlockRowH);
             (_unlocks[i].Group.Alpha, _unlocks[i].ShowsAt) = (0f, float.MaxValue);
             if (i < _unlockCount) Show(_unlocks[i], items[i]);
         }
 
         var more = items.Count - UnlockRowsMax;
         _moreLine.Text = more > 0 ? $"+{more} more {(more == 1 ? "unlock" : "unlocks")}  ·  see the armories" : "";
-        _moreLine.Rect.Position = new Vector2(10f, -RankHeight - _unlockCount * UnlockRowH - 2f);
         Relayout();
     }
 
@@ -115,6 +113,8 @@ public sealed partial class GameOverPanel
     {
         var below = Wide ? CardTop + CardH + 24f : RowsTop + _rows.Length * RowH + (_shareLine.Text.Length > 0 ? ShareH : 0f) + 14f;
         _rank.Position = new Vector2(Pad, -below);
+        for (var i = 0; i < UnlockRowsMax; i++) _unlocks[i].Inner.Parent!.Position = new Vector2(0f, -RankHeight - i * UnlockRowH);
+        _moreLine.Rect.Position = new Vector2(10f, -RankHeight - _unlockCount * UnlockRowH - 2f);
         var height = below + RankHeight + _unlockCount * UnlockRowH + (_moreLine.Text.Length > 0 ? 26f : 0f) + 18f + ButtonH + Pad;
         _panel.SizeDelta = new Vector2(W, height);
         FitWide(height);
