@@ -143,6 +143,22 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Equal(asked, string.Join(", ", _asked));
     }
 
+    /// <summary>He goes on with the laptop's progress on both, and the laptop has never heard of whom he has blocked on the desktop.</summary>
+    [Fact]
+    public void Whoever_was_blocked_stays_so_when_another_machine_replaces_the_copy()
+    {
+        Do("A", "10");
+        VoiceChat.I.SetBlocked("stranger", true);
+        Do("A");
+        Do("B", "5");
+        Do("B", "joins", "A");
+        Do("B", "keep");
+        Do("B", "replace");
+        Assert.True(VoiceChat.I.IsBlocked("stranger"));
+        Do("A", "restore");
+        Assert.Equal((5, true), (Profile.Rank, VoiceChat.I.IsBlocked("stranger")));
+    }
+
     /// <summary>Points spent in the menu of one machine are spent on the other too, whichever is looked at or played on next, and whether or not the line was there.</summary>
     [Theory]
     [InlineData(true, "B")]

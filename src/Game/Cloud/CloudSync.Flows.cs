@@ -326,7 +326,11 @@ public sealed partial class CloudSync
                 return;
             }
 
-            written = await Wait.For(this, Upload(BuildLocal(flush: true), cloud), LongestSync);
+            var local = BuildLocal(flush: true);
+            // Whoever was blocked there stays so, here and on the machine that wrote it.
+            CloudSyncRules.MergeChoices(local, cloud, Agreed(2), asked: true);
+            ApplyPerMap(local);
+            written = await Wait.For(this, Upload(local, cloud), LongestSync);
             if (written != OnlineError.Conflict) Tell(written == OnlineError.None ? "SAVED" : "NOT SAVED", written == OnlineError.None ? "" : NoNet);
         }
         finally
