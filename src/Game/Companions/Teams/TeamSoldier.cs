@@ -62,6 +62,7 @@ public sealed class TeamSoldier : CompanionKit
     {
         Companion.Combatant.callsign = Callsign;
         _ropes.Changed += OnRope;
+        if (IsRoping) AudioPlayer.Play3D(SoundBank.Named("Body/rope__slide"), Transform.Position, 0.7f, 1f, 40f);
     }
 
     protected override void OnDespawned() => _ropes.Changed -= OnRope;
@@ -86,7 +87,6 @@ public sealed class TeamSoldier : CompanionKit
         Companion.Health.IncomingScale.Hold(this, ProtectedTakes);
         Companion.Walk.Enabled = false;
         (_ropes.Value, _ropeSince) = (true, Clock.Time);
-        AudioPlayer.Play3D(SoundBank.Named("Body/rope__slide"), _ropeTop, 0.7f, 1f, 40f);
     }
 
     /// <summary>Quick at first, then he brakes.</summary>
