@@ -316,6 +316,28 @@ public sealed class TutorialTests : GameTest
         Assert.InRange(shown, 1.8f, 3.2f);
     }
 
+    /// <summary>Many fire at everything before the first enemy comes.</summary>
+    [Fact]
+    public void Who_has_no_rounds_left_is_told_neither_to_fire_nor_to_reload()
+    {
+        TutorialState.State = TutState.Pending;
+        Enter();
+        Player.Current!.SetAmmo(0, 0);
+        Player.health!.Invulnerable.Hold(Player);
+        WaveDirector.I!.StartWave(1);
+        Assert.True(TrickYard.Until(static () => EnemyAI.Alive.Count > 0, 20f));
+        for (var i = 0; i < 120; i++)
+        {
+            if (i < 40) Fight("");
+            else if (i == 40) EnemyAI.Alive[0].Health!.ApplyDamage(new DamageInfo { amount = 1_000f, attacker = Player.Object, attackerTeam = Team.Players, kind = DamageKind.Melee });
+            Loop.StepFor(0.1f);
+            _words.Add(TutorialCoach.I!.Word);
+        }
+
+        Assert.Contains("CASH", _words);
+        Assert.Empty(_words.Intersect(["FIRE", "RELOAD"]));
+    }
+
     /// <summary>Else his squad has the first waves to itself.</summary>
     [Fact]
     public void Who_sees_no_enemy_is_told_to_go_out_until_he_sees_one()

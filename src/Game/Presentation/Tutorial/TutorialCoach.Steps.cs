@@ -101,7 +101,9 @@ public sealed partial class TutorialCoach
                 }
             }
 
-            if (_sawEnemyAt >= 0f) Ask(TutStep.C3Shoot);
+            // Nobody sells rounds before this wave is over.
+            if (_gun is { IsTotallyEmpty: true }) _queue.Remove((int)TutStep.C3Shoot);
+            else if (_sawEnemyAt >= 0f) Ask(TutStep.C3Shoot);
             if (Since(TutStep.C3Shoot) >= TutorialRules.ShootAutoDone) Done(TutStep.C3Shoot);
             return;
         }
@@ -113,7 +115,7 @@ public sealed partial class TutorialCoach
             else if (ShownFor((int)TutStep.C4Aim) >= TutorialRules.ChipGone) Drop(TutStep.C4Aim);
         }
 
-        if (!IsDone(TutStep.C5Reload) && _gun is { } gun && TutorialRules.ReloadMoment(gun.Mag, gun.data.magSize, _clock - _lastShotAt, gun.IsReloading)) Ask(TutStep.C5Reload);
+        if (!IsDone(TutStep.C5Reload) && _gun is { Reserve: > 0 } gun && TutorialRules.ReloadMoment(gun.Mag, gun.data.magSize, _clock - _lastShotAt, gun.IsReloading)) Ask(TutStep.C5Reload);
     }
 
     private static void OnShown(TutStep step)
