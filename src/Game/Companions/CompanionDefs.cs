@@ -88,7 +88,7 @@ public static partial class CompanionDefs
         weakness = "The launcher does nothing to ground troops, only two medkits a wave, an SMG that fades past 25 m, and a slower reviver than Wren.",
         weaponLine = "Suppressed SMG, anti-air launcher, medkits",
         paid = true, health = 500f, armor = 60f, sprintSpeed = 6.6f,
-        ladder = ["Mantis SMG"], ladderFromWave = [1], heavyFloor = "Mantis SMG", ownLadder = true, damageScale = 0.72f, aimError = 0.85f, reviveScale = 0.85f,
+        ladder = ["Mantis SMG"], ladderFromWave = [1], mounted = Attachment.Suppressor, heavyFloor = "Mantis SMG", ownLadder = true, damageScale = 0.72f, aimError = 0.85f, reviveScale = 0.85f,
         antiAir = true, medkitsPerWave = 2,
         voiceFemale = true, accent = new(0.7f, 0.9f, 0.08f),
         modelGun = new("Mantis SMG", 30f, 19f, 16f, 32f, 700f, 2f, 1.7f, 30, automatic: true), engageRange = 18f,
