@@ -42,7 +42,7 @@ public static partial class CompanionDefs
         weaponLine = "Bolt rifle, then a scoped marksman rifle",
         unlockId = "ally.Marksman",
         sightRange = 90f, followMin = 8f, followPreferred = 11f, followMax = 18f, leash = 26f, combatLeash = 22f,
-        ladder = ["Homestead Bolt", "Longreach DMR", "Keeneye DMR"], ladderFromWave = [2, 5, 9], heavyFloor = "Longreach DMR",
+        ladder = ["Homestead Bolt", "Longreach DMR", "Keeneye DMR"], ladderFromWave = [2, 5, 9], mounted = Attachment.Scope, heavyFloor = "Longreach DMR",
         damageScale = 1.2f, aimError = 0.45f, singleShots = true, shotPause = 0.8f, headAim = 0.6f,
         reviveScale = 0.75f, staysPut = true, closeRetreatRange = 9f, closeRetreatBonus = 0.45f,
         picksTargets = true,
