@@ -89,6 +89,15 @@ public sealed class CompanionBodyTests : GameTest
         Assert.True(anim.LayerWeight(LocomotionConfig.HitLayer) > 0.5f);
     }
 
+    [Fact]
+    public void Rey_has_the_suppressed_gun_that_her_card_promises()
+    {
+        var (rey, wren) = (Stand(CompanionDefs.Harrier, Vector3.Zero), Stand(CompanionDefs.Wren, Vector3.UnitX * 3f));
+        wren.Preview = rey.Preview;
+        Loop.StepFor(2f);
+        Assert.True(rey.Muzzle!.LocalPosition.Z > wren.Muzzle!.LocalPosition.Z + 0.1f);
+    }
+
     [Theory]
     [InlineData(CompanionKind.Wren)]
     [InlineData(CompanionKind.Shield)]

@@ -89,7 +89,13 @@ public sealed partial class CompanionAI
         if (Current is null) Log.Error("[Companion] No weapons: GameAssets.startingSidearm / weapons missing");
     }
 
-    private WeaponInstance NewWeapon(WeaponData gun) => new(gun) { damageScale = DamageScale(gun) };
+    private WeaponInstance NewWeapon(WeaponData gun)
+    {
+        var made = new WeaponInstance(gun) { damageScale = DamageScale(gun) };
+        // A scope is only seen on it: he aims no slower for it.
+        if (Def.mounted == Attachment.Suppressor && gun.displayName == Def.ladder[^1]) made.Mount(Def.mounted, paid: 0);
+        return made;
+    }
 
     /// <summary>What his leader has done for whatever he fires.</summary>
     internal float LeaderScale => TierDamage[_tier] * PrestigeHooks.DamageScale(this);

@@ -58,6 +58,9 @@ public sealed record CompanionDef
 
     public int[] ladderFromWave { get; init; } = [];
 
+    /// <summary>What is seen on the best of them.</summary>
+    public Attachment mounted { get; init; }
+
     /// <summary>The least that a heavy loadout gives.</summary>
     public string heavyFloor { get; init; } = "";
 

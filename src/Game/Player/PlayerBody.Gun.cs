@@ -22,7 +22,7 @@ public sealed partial class PlayerBody
     /// <summary>From its place to the hip, where guns are changed.</summary>
     private static readonly Vector3 ToHip = new(0.05f, -0.20f, -0.12f);
 
-    private int _shownWeapon = int.MinValue, _shownAttachments;
+    private int _shownWeapon = int.MinValue, _shownAttachments, _alwaysMounted;
     private GunArt? _gun;
 
     /// <summary>What he held before: most changes lead back to it, so it isn't built anew each time.</summary>
@@ -55,9 +55,10 @@ public sealed partial class PlayerBody
         }
 
         if (now.Weapon != _shownWeapon || _gun is not { } gun) return;
-        if (_shownAttachments != now.Attachments)
+        var attachments = now.Attachments | _alwaysMounted;
+        if (_shownAttachments != attachments)
         {
-            gun.ApplyAttachments(_shownAttachments = now.Attachments);
+            gun.ApplyAttachments(_shownAttachments = attachments);
             if (IsOwn) LeaveShadow(gun.root);
         }
 
@@ -75,6 +76,7 @@ public sealed partial class PlayerBody
         var gun = _gun = isBack ? spare.Art : body.Make(weapon, twoHanded: weapon is not { weaponClass: WeaponClass.Sidearm } && weapon.Live()?.RewardLeftArt is null);
         if (isBack) gun!.root.Object.SetActive(true);
         (_shownWeapon, _shownAttachments, _slung) = (index, gun?.AttachmentMask ?? 0, false);
+        _alwaysMounted = mounted.Attachment != Attachment.None && weapon.Live()?.displayName == mounted.Gun ? 1 << (int)mounted.Attachment : 0;
         body.Take(gun);
         TakeSecond(weapon);
         if (gun is not null && IsOwn) LeaveShadow(gun.root);

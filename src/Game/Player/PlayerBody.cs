@@ -50,6 +50,9 @@ public sealed partial class PlayerBody : Component
     /// <summary>For those without a player; see <see cref="OutfitDefs"/>.</summary>
     public byte outfit;
 
+    /// <summary>The same: a gun, by the name that players read, and what it always has mounted.</summary>
+    public (string Gun, Attachment Attachment) mounted;
+
     /// <summary>Has both hands on somebody who is down, and faces him.</summary>
     public bool TendsSomebody { get; private set; }
 

@@ -5,7 +5,7 @@ public static class CompanionLook
 {
     public static void Dress(SceneObject body, CompanionDef who)
     {
-        body.Add<PlayerBody>(made => (made.model, made.figure) = ($"Body_Companion_{who.displayName}", Build(who.kind)));
+        body.Add<PlayerBody>(made => (made.model, made.figure, made.mounted) = ($"Body_Companion_{who.displayName}", Build(who.kind), (who.ladder[^1], who.mounted)));
         switch (who.kind)
         {
             case CompanionKind.Shield:
