@@ -37,6 +37,9 @@ public static class MapBadges
 
     public static int SavedRuns => MapCatalog.All.Count(static map => RunSave.Peek(map.id) is not null);
 
+    /// <summary>A map can be begun at another wave than the first.</summary>
+    public static bool HasLaterStarts => MapCatalog.All.Any(static map => CheckpointUnlocks.Highest(map) > 0 || NightmareUnlocks.Unlocked(map));
+
     private static MapBadgeSave D => _data ??= Read();
 
     /// <summary>As it is stored.</summary>

@@ -39,7 +39,11 @@ public static class MapBadgeDialogs
 
     private static void Badge(UiRect art) => MapBadgeCard.Fill(art, MapBadges.Level, next: false);
 
-    private static void AskAgain() => ConfirmDialog.AskArt(MapBadgeRules.SureTitle, MapBadgeRules.SureBody(MapBadges.Level, MapBadges.SavedRuns), MapBadgeRules.ResetWord, "BACK", Reset, null, danger: true, NextBadge);
+    private static void AskAgain()
+    {
+        var closes = MapBadges.HasLaterStarts ? "\nCHECKPOINTS AND NIGHTMARE LOCKED" : "";
+        ConfirmDialog.AskArt(MapBadgeRules.SureTitle, $"{MapBadgeRules.SureBody(MapBadges.Level, MapBadges.SavedRuns)}{closes}", MapBadgeRules.ResetWord, "BACK", Reset, null, danger: true, NextBadge);
+    }
 
     private static void Reset()
     {

@@ -24,7 +24,7 @@ internal static class CloudRows
         {
             Typed = new(RoomRules.CodeLetters, PassportCode.Length, static () => "", CloudSync.Join), Shown = static () => CloudSync.Supported,
         });
-        Add(70, "Bring back what was replaced", "The progress from before the last restore.", "BRING BACK", CloudSync.BringBack, static () => CloudSync.CanBringBack);
+        Add(70, "Bring back what was replaced", "The last progress that was replaced, here or in the cloud.", "BRING BACK", CloudSync.BringBack, static () => CloudSync.CanBringBack);
         AccountRow.Add(new(AccountSection.Privacy, 20, "Privacy policy", "What your online service stores about you.") { Press = PrivacyData.OpenPolicy, Shown = static () => UpdateHub.Said.Privacy.Length > 0, InMatch = true });
         AccountRow.Add(new(AccountSection.Privacy, 90, "Delete my data", "Here, and on every online service you have used.")
         {
