@@ -269,9 +269,11 @@ public sealed class OnlineRoomTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Even when they have talked in the lobby for a quarter of an hour before.</summary>
-    [Fact]
-    public void Whose_game_ends_in_mid_match_is_offered_the_way_back()
+    /// <summary>Even when they have talked in the lobby for a quarter of an hour before. Whoever closes it over the report is through with that match.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whose_game_ends_in_mid_match_is_offered_the_way_back(bool isOver)
     {
         var code = Host();
         using var guest = Guest(code);
@@ -279,7 +281,13 @@ public sealed class OnlineRoomTests : GameTest
         NetSession.I!.LoadMatch("Zirodidez");
         Until(() => guest.Get(static () => PlayerCombat.Local.Exists()));
         Partner.Play(1f);
-        Assert.Equal(code, guest.Get(static () => NetSession.TakeRecentRoom()));
+        if (isOver)
+        {
+            GameSession.I!.ServerEndRun();
+            Partner.Play(1f);
+        }
+
+        Assert.Equal(isOver ? null : code, guest.Get(static () => NetSession.TakeRecentRoom()));
     }
 
     /// <summary>Nothing is wrong with the line of a guest whose host has had enough.</summary>

@@ -61,14 +61,16 @@ public sealed partial class NetSession
 
     private void RememberTick()
     {
-        if (Kind != SessionKind.OnlineClient || Clock.RealTime < _rememberAt || !InMatch || !_clientConnected) return;
+        if (Kind != SessionKind.OnlineClient || !InMatch || !_clientConnected) return;
         if (GameSession.I.Live() is { IsDecided: true })
         {
-            // Nobody goes back to a match that is over.
+            // Nobody goes back to a match that is over. The next one counts at once.
+            _rememberAt = 0;
             ForgetRecentRoom();
             return;
         }
 
+        if (Clock.RealTime < _rememberAt) return;
         _rememberAt = Clock.RealTime + 20;
         RememberRoom();
     }
