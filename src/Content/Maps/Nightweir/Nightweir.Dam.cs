@@ -7,7 +7,8 @@ public sealed partial class Nightweir
 
     /// <summary>Water that slides down over smooth concrete: dark and whole at the crest, then in white strands that break up.</summary>
     private static readonly SurfaceEffect Torrent = new("torrent", """
-        vec2 run = vec2(at.z * 1.1, at.y * 0.34 + seconds * 5.2 + 1.6 * _NightweirDownpour.y);
+        // Farther out, noise is the same everywhere, and the strands would stand still.
+        vec2 run = vec2(at.z * 1.1, mod(at.y * 0.34 + seconds * 5.2 + 1.6 * _NightweirDownpour.y, 2000.0));
         float strand = noise(run) * 0.55 + noise(run * vec2(2.7, 2.1) + 7.0) * 0.3 + noise(run * vec2(6.1, 3.7)) * 0.15;
         float foam = smoothstep(0.3, 0.68, strand) * (1.0 - smoothstep(16.0, 24.0, at.y));
         s.color = mix(vec3(0.05, 0.075, 0.08), vec3(0.62, 0.7, 0.72), foam);

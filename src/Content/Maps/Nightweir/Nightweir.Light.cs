@@ -12,8 +12,9 @@ public sealed partial class Nightweir
         // From afar it is a haze in the light. From near by one sees drops, which fall straight down, wherever the light ends.
         float near = 1.0 - smoothstep(5.0, 16.0, distance(eye.xyz, at)), drops = 0.0;
         if (near > 0.0) {
-            float turn = atan(at.x - eye.x, at.z - eye.z) * 420.0;
-            drops = smoothstep(0.62, 0.9, noise(vec2(turn, at.y * 2.2 + seconds * 20.0)) * 0.6 + noise(vec2(turn * 2.3, at.y * 3.1 + seconds * 29.0)) * 0.4);
+            // Counted on, they would be too far out for noise within a quarter of an hour, and hang in the air.
+            float turn = atan(at.x - eye.x, at.z - eye.z) * 420.0, now = mod(seconds, 30.0);
+            drops = smoothstep(0.62, 0.9, noise(vec2(turn, at.y * 2.2 + now * 20.0)) * 0.6 + noise(vec2(turn * 2.3, at.y * 3.1 + now * 29.0)) * 0.4);
         }
         s.alpha *= facingEye * facingEye * facingEye * (0.4 + 2.4 * near * drops) * (1.0 + 0.8 * _NightweirDownpour.x);
         """, ("_NightweirDownpour", default));

@@ -15,6 +15,9 @@ internal sealed unsafe class TextureStore(GL gl) : IDisposable
         public uint Name;
         public int Version;
         public uint Framebuffer;
+
+        /// <summary>Most samples of a pixel on a surface that one looks along.</summary>
+        public float SlantedSamples = 1f;
     }
 
     public void Bind(Texture texture, int unit)
@@ -28,11 +31,17 @@ internal sealed unsafe class TextureStore(GL gl) : IDisposable
         if (texture.Destroyed) texture = Texture.White;
         if (!_entries.TryGetValue(texture.Id, out var entry))
             _entries[texture.Id] = entry = new Entry { Owner = new WeakReference<Texture>(texture), Name = gl.GenTexture() };
-        if (entry.Version == texture.Version) return entry.Name;
-        if (entry.Version >= texture.WholeVersion) UploadParts(texture, entry.Name);
-        else Upload(texture, entry.Name);
-        entry.Version = texture.Version;
-        texture.ChangedParts.Clear();
+        if (entry.Version != texture.Version)
+        {
+            if (entry.Version >= texture.WholeVersion) UploadParts(texture, entry.Name);
+            else Upload(texture, entry.Name);
+            entry.Version = texture.Version;
+            texture.ChangedParts.Clear();
+        }
+
+        // The player may choose another quality at any time.
+        var samples = RenderQuality.Fast ? 1f : _slantedSamples;
+        if (entry.SlantedSamples != samples) Sharpen(texture, entry, samples);
         return entry.Name;
     }
 
@@ -96,11 +105,17 @@ internal sealed unsafe class TextureStore(GL gl) : IDisposable
         var shrink = mipmaps ? (smooth ? TextureMinFilter.LinearMipmapLinear : TextureMinFilter.NearestMipmapNearest) : smooth ? TextureMinFilter.Linear : TextureMinFilter.Nearest;
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)shrink);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)(smooth ? TextureMagFilter.Linear : TextureMagFilter.Nearest));
-        if (mipmaps && smooth && _slantedSamples > 1f && !RenderQuality.Fast)
-            gl.TexParameter(TextureTarget.Texture2D, (TextureParameterName)GLEnum.TextureMaxAnisotropy, _slantedSamples);
         var wrap = (int)(texture.Wrap == TextureWrap.Clamp ? TextureWrapMode.ClampToEdge : TextureWrapMode.Repeat);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, wrap);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, wrap);
+    }
+
+    private void Sharpen(Texture texture, Entry entry, float samples)
+    {
+        entry.SlantedSamples = samples;
+        if (!texture.Mipmaps || texture.Pixels is null || texture.Filter != TextureFilter.Smooth) return;
+        gl.BindTexture(TextureTarget.Texture2D, entry.Name);
+        gl.TexParameter(TextureTarget.Texture2D, (TextureParameterName)GLEnum.TextureMaxAnisotropy, samples);
     }
 
     /// <summary>More samples keep the ground sharp where one looks along it. Nearly every driver can, though OpenGL 3.3 doesn't ask for it.</summary>
