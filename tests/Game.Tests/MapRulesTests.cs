@@ -107,6 +107,22 @@ public sealed class MapRulesTests : GameTest
         Assert.False(beam.Enabled);
     }
 
+    [Fact]
+    public void Snow_that_grows_thicker_lights_no_halo_around_a_lamp_that_was_shot()
+    {
+        Quality.MachineLevel = QualityLevel.High;
+        Scenes.LoadNow("Rimeyard");
+        Loop.StepFor(0.1f);
+        Assert.Equal(10, Halos());
+        foreach (var lamp in DestructibleManager.I!.items)
+            if (lamp.kind == DestructibleKind.Light) lamp.health!.ApplyDamage(new DamageInfo { amount = 5f });
+        Loop.StepFor(0.5f);
+        WaveDirector.ModifierActivated.Raise(WaveModifier.Haze);
+        Assert.Equal(0, Halos());
+
+        static int Halos() => Scenes.FindAll<MeshRenderer>().Count(static renderer => renderer is { Enabled: true, Hidden: false, Object.Name: "LampGlow", Material.Blend: Blend.Additive });
+    }
+
     [Theory]
     [InlineData(3.9f, 0f)]
     [InlineData(4.2f, 0f)] // not worth feeling
