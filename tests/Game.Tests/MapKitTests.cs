@@ -20,6 +20,7 @@ public sealed class MapKitTests : GameTest
         ("Chaffmoor", new(-35.3f, 1.8f, -1f), new(-35.3f, 1.8f, -5f), true),
         ("Kilnscar", new(39.45f, 0.6f, -7f), new(39.45f, 0.6f, -1.5f), false),
         ("Redline", new(-4f, 1.7f, -16.4f), new(1.5f, 1.7f, -16.4f), false),
+        ("Kilnscar", new(14.4f, 1.5f, -36.45f), new(11.8f, 1.5f, -33.85f), false),
         ("Stillcrane", new(36f, 3f, 15f), new(44f, 3f, 15f), false),
         ("Nightweir", new(32.7f, 1.5f, 32f), new(32.7f, 1.5f, 38f), false),
         ("Nightweir", new(31f, 1.5f, 32f), new(31f, 1.5f, 35f), true),
