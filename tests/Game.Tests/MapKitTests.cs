@@ -25,6 +25,7 @@ public sealed class MapKitTests : GameTest
         ("Stillcrane", new(36f, 3f, 15f), new(44f, 3f, 15f), false),
         ("Nightweir", new(32.7f, 1.5f, 32f), new(32.7f, 1.5f, 38f), false),
         ("Nightweir", new(31f, 1.5f, 32f), new(31f, 1.5f, 35f), true),
+        ("Nightweir", new(49.2f, 10f, -9f), new(49.2f, 10f, -12f), true),
     ];
 
     private readonly MapKit _kit = new(new Palette(), seed: 1);
