@@ -496,6 +496,15 @@ public sealed class CompanionTests : GameTest
         Down(guest.health!);
         Partner.Play(24f);
         Assert.True(guest.health!.IsAlive, $"{mine}");
+
+        // Both are back with the end of the wave, and he is at his leader's side again.
+        WaveDirector.I.StartWave(1);
+        mine.Health.Kill(default);
+        Partner.Play(0.5f);
+        WaveDirector.I.CompleteWave();
+        Partner.Play(0.2f);
+        Assert.True(mine.Health.IsAlive);
+        Assert.InRange(Vector3.Distance(mine.Transform.Position, PlayerCombat.Local.Transform.Position), 0f, 8f);
     }
 
     /// <summary>To step aside from where the leader looks on the way to his enemy would lead into his shots.</summary>

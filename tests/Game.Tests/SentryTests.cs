@@ -116,6 +116,24 @@ public sealed class SentryTests : GameTest
     }
 
     [Fact]
+    public void One_that_stands_where_the_helicopter_will_land_makes_room()
+    {
+        Loop.Start("Zirodidez");
+        Loop.StepFor(0.5f);
+        Player.health!.Invulnerable.Hold(this);
+        var (zone, heading, _) = ExtractionZones.Placed["Zirodidez"];
+        Player.motor!.Teleport(zone - Look.Yaw(heading).Forward() * 1.2f, heading);
+        var sentry = SetUp();
+        sentry.Health.Invulnerable.Hold(this);
+        WaveDirector.I!.StartWave(ClimbTuning.FinalWave);
+        Assert.True(TrickYard.Until(static () => WaveDirector.I!.Extraction != ExtractPhase.None, 10f));
+        Loop.StepFor(0.2f);
+        Assert.False(ExtractionHelicopter.Needs(sentry.Transform.Position));
+        Assert.InRange(Maths.FlatDistance(zone, sentry.Transform.Position), 1f, 3f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void It_shoots_whoever_comes_until_it_is_too_hot()
     {
         PortStreet.Enter();

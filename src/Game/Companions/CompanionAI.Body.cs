@@ -49,6 +49,8 @@ public sealed partial class CompanionAI
             RefillAmmo();
             // He may have died on a container, up to which no way leads.
             (_isUp, Walk.Enabled) = (false, true);
+            // That one may be back as well, and until now he went with the other player.
+            FindLeader();
             if (HasLeader && FindSpotNearLeader(out var spot) && Walk.PutAt(spot)) Arrive(spot);
         }
         else _togetherUntil = Clock.Time + AnimHookup.GetUpOnFeet;

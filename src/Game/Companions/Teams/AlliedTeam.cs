@@ -96,7 +96,7 @@ public sealed class AlliedTeam : Component
 
     protected override void OnUpdate()
     {
-        if (GameSession.I.Live() is { IsGameOver: true })
+        if (GameSession.I.Live() is { IsDecided: true })
         {
             Dismiss();
             return;
@@ -128,7 +128,7 @@ public sealed class AlliedTeam : Component
         }
     }
 
-    /// <summary>The match is over: all of them leave at once.</summary>
+    /// <summary>The match is over, or the squad is on its way out: all of them leave at once.</summary>
     private void Dismiss()
     {
         foreach (var (soldier, _) in _soldiers)

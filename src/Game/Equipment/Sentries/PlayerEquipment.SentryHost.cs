@@ -14,6 +14,9 @@ public sealed partial class PlayerEquipment
     /// <summary>Metres that a sentry comes down when what it stood on breaks.</summary>
     private const float DeepestFall = 4f;
 
+    /// <summary>Metres by which a sentry moves aside at most.</summary>
+    private const float FarthestAside = 3f;
+
     private const float SentryBlastRadius = 5f, SentryBlastDamage = 105f, SentryBlastRim = 0.25f, SentryArms = 3f;
 
     private static readonly RemoteCall<PlayerEquipment, (Vector3 at, Degrees yaw, bool grenade)> PlaceSentry =
@@ -99,7 +102,7 @@ public sealed partial class PlayerEquipment
             // Its own shot may have set off a charge beside it.
             if (sentry.View.Health.IsDead) continue;
             if (sentry.View.Carried && _ownerDownSince >= 0f && Clock.Time - _ownerDownSince > DownTooLong) PutDown(sentry, sentry.Place.At, sentry.Place.Yaw);
-            else if (!sentry.View.Carried && LostItsGround(sentry.Place.At, out var ground)) PutDown(sentry, ground, sentry.Place.Yaw);
+            else if (!sentry.View.Carried && (LostItsGround(sentry.Place.At, out var ground) || MakesRoom(sentry.Place.At, out ground))) PutDown(sentry, ground, sentry.Place.Yaw);
             else if (!sentry.View.Carried && Net.HasRemotePeers) Tell(sentry);
         }
     }
@@ -110,6 +113,23 @@ public sealed partial class PlayerEquipment
         var below = Physics.Ray(at + Vector3.UnitY * FootBelow, -Vector3.UnitY, DeepestFall, Combatant.EnvMask, out var hit);
         ground = hit.Point;
         return below && hit.Distance > 2f * FootBelow;
+    }
+
+    /// <summary>Whoever knows where the helicopter will fetch the squad sets one up there before it is called: that one moves aside.</summary>
+    private static bool MakesRoom(Vector3 at, out Vector3 beside)
+    {
+        beside = at;
+        if (!ExtractionHelicopter.Needs(at)) return false;
+        for (var away = 1f; away <= FarthestAside; away += 0.5f)
+            for (var turn = 0f; turn < 360f; turn += 45f)
+            {
+                var above = at + Look.Yaw(turn).Forward() * away + Vector3.UnitY;
+                if (!Physics.Ray(above, -Vector3.UnitY, 2f, Combatant.EnvMask, out var ground) || !IsRoomForSentry(ground.Point)) continue;
+                beside = ground.Point;
+                return true;
+            }
+
+        return false;
     }
 
     private void Tell(Sentry sentry)
