@@ -102,7 +102,7 @@ public sealed partial class PlayerEquipment
             // Its own shot may have set off a charge beside it.
             if (sentry.View.Health.IsDead) continue;
             if (sentry.View.Carried && _ownerDownSince >= 0f && Clock.Time - _ownerDownSince > DownTooLong) PutDown(sentry, sentry.Place.At, sentry.Place.Yaw);
-            else if (!sentry.View.Carried && (LostItsGround(sentry.Place.At, out var ground) || MakesRoom(sentry.Place.At, out ground))) PutDown(sentry, ground, sentry.Place.Yaw);
+            else if (!sentry.View.Carried && (LostItsGround(sentry.Place.At, out var ground) || StandsAside(sentry.Place.At, out ground))) PutDown(sentry, ground, sentry.Place.Yaw);
             else if (!sentry.View.Carried && Net.HasRemotePeers) Tell(sentry);
         }
     }
@@ -116,7 +116,7 @@ public sealed partial class PlayerEquipment
     }
 
     /// <summary>Whoever knows where the helicopter will fetch the squad sets one up there before it is called: that one moves aside.</summary>
-    private static bool MakesRoom(Vector3 at, out Vector3 beside)
+    private static bool StandsAside(Vector3 at, out Vector3 beside)
     {
         beside = at;
         if (!ExtractionHelicopter.Needs(at)) return false;
