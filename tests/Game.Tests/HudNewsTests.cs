@@ -186,6 +186,16 @@ public sealed class HudNewsTests : GameTest
         static bool SendsToLaterStart() => Scenes.FindAll<LocText>().Exists(static text => text.Text.Contains("CHANGE MAP  ·", StringComparison.Ordinal) || text.Text.EndsWith(": CHANGE MAP", StringComparison.Ordinal));
     }
 
+    /// <summary>The display is gone, and with it whatever would explain the sound.</summary>
+    [Fact]
+    public void No_notice_chimes_behind_the_report_of_a_run()
+    {
+        Begin();
+        GameSession.I!.ServerEndRun();
+        SideNotice.Show("ACHIEVEMENT UNLOCKED", "LAST FLIGHT");
+        Assert.False(Until(static () => SideNotice.Visible, 4f));
+    }
+
     [Fact]
     public void A_saved_run_is_told_with_the_cleared_wave_or_quietly_in_the_corner()
     {

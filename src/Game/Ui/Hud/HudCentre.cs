@@ -28,7 +28,8 @@ public static class HudCentre
             _unseen = PlayerHud.Silenced || CinematicDirector.HidesHud || (inMenu && goesOn) ? _unseen + step : 0f;
             _step = (inMenu && !goesOn) || _unseen is > 0f and < LongestWait ? 0f : step;
             _clock += _step;
-            Q.Blocked = PromotionHud.LockupVisible;
+            // What nobody can read behind the report of a run, and in the last film before it, would still be heard.
+            Q.Blocked = PromotionHud.LockupVisible || ExtractionEvents.OutroActive || GameSession.I.Live() is { IsGameOver: true };
             Q.Tick(_clock);
             return _clock;
         }
