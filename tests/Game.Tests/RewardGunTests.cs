@@ -254,6 +254,15 @@ public sealed class RewardGunTests : GameTest
         Assert.Equal((name, mag, reserve), (gun.data.Name, gun.Mag, gun.Reserve));
     }
 
+    /// <summary>The armory sells the gold one in place of the other, and tells the kills of both.</summary>
+    [Fact]
+    public void Kills_with_a_gun_and_with_its_gold_version_count_together_for_the_deed_of_one_gun()
+    {
+        foreach (var gun in GameAssets.I!.mapRewardWeapons.Where(static gun => gun.Name.StartsWith("MG_Minigun_Panefall", StringComparison.Ordinal))) GunProgress.AddKills(gun, 300);
+        LiveRuz.EvaluateAll();
+        Assert.Equal(600L, Achievements.Value(LiveRuz.D.achievements, Achievements.GunMaxKills));
+    }
+
     [Fact]
     public void A_guest_may_shoot_his_bolts_again_and_again()
     {

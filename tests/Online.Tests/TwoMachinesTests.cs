@@ -185,6 +185,26 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Empty(_asked);
     }
 
+    /// <summary>The laptop has come deep, and what that brought is spent there. The desktop has played on meanwhile, though never so far.</summary>
+    [Fact]
+    public void Perks_bought_with_points_of_a_deep_wave_are_all_there_on_the_machine_that_never_reached_it()
+    {
+        Do("A", "50");
+        Do("B", "joins", "A");
+        Do("A", "offline", "51");
+        Start("B");
+        Profile.RecordRun(Map, 90, 1, 1, 90);
+        PrestigeWeb.ReportWave(90);
+        Assert.True(PrestigeWeb.AutoSpend());
+        var chosen = PrestigeWeb.Active.Levels.ToArray();
+        Assert.Equal(8, chosen.Sum());
+        StayInMenu();
+        Do("A");
+        Assert.Equal((51, 90), (Profile.Rank, PrestigeWeb.BestWave));
+        Assert.Equal(chosen, PrestigeWeb.Active.Levels.ToArray());
+        Assert.Empty(_asked);
+    }
+
     /// <summary>They are taken in the menu, after the match whose end has saved everything else.</summary>
     [Theory]
     [InlineData(false)]

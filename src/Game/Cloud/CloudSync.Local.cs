@@ -55,7 +55,6 @@ public sealed partial class CloudSync
             foreach (var (key, value) in merged.prefs)
                 switch (key)
                 {
-                    case CloudSyncRules.PrestigeKey when value.s != Preferences.GetString(key): PrestigeWeb.Adopt(value.s ?? ""); break;
                     case GunSkinRules.SaveKey: GunSkins.AdoptMerged(value.s ?? ""); break;
                     case CloudSyncRules.CallsignKey when value.s != Preferences.GetString(key): GameSettings.SetCallsign(value.s); break;
                     case CloudSyncRules.ProfileKey: PlayerOutfits.Adopt(value.s ?? ""); break;
@@ -76,6 +75,10 @@ public sealed partial class CloudSync
                         SetPref(key, value);
                         break;
                 }
+
+            // With points for waves that may have been reached elsewhere.
+            PrestigeWeb.NoteBestWaves();
+            if (merged.prefs.GetValueOrDefault(CloudSyncRules.PrestigeKey).s is { } perks && perks != Preferences.GetString(CloudSyncRules.PrestigeKey)) PrestigeWeb.Adopt(perks);
         }
 
         MapRewardGuns.Reload();

@@ -149,7 +149,7 @@ public static partial class LiveRuz
 
         if (GameAssets.I is not { } assets) return;
         foreach (var kind in Enum.GetValues<WeaponClass>()) Raise(Achievements.KeyOf(StatOf(kind)), assets.weapons.Where(gun => gun.weaponClass == kind).Sum(static gun => (long)GunProgress.Kills(gun)));
-        Raise(Achievements.GunMaxKills, assets.weapons.Concat(assets.mapRewardWeapons).Max(GunProgress.Kills));
+        Raise(Achievements.GunMaxKills, assets.weapons.Concat(assets.mapRewardWeapons).Max(static gun => gun.IsRewardGun ? MapRewardGuns.UpgradeKills(gun) : GunProgress.Kills(gun)));
 
         void Raise(string? key, long value) => Achievements.Max(deeds, key, value);
     }

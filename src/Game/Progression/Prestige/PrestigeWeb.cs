@@ -90,6 +90,12 @@ public static partial class PrestigeWeb
         return Keep();
     }
 
+    /// <summary>Bests of single maps may have come from another machine, and bring points here, too.</summary>
+    internal static void NoteBestWaves()
+    {
+        foreach (var map in MapCatalog.All) Data.bestWave = Math.Max(Data.bestWave, Profile.BestWave(map));
+    }
+
     /// <summary>Takes over what was chosen on another machine.</summary>
     public static void Adopt(string record)
     {
@@ -132,7 +138,7 @@ public static partial class PrestigeWeb
         if (_data.fromNewer) Preferences.Set($"{Key}.newer", text);
 
         _data.bestLevel = Math.Max(_data.bestLevel, Profile.Level);
-        foreach (var map in MapCatalog.All) _data.bestWave = Math.Max(_data.bestWave, Profile.BestWave(map));
+        NoteBestWaves();
         var clean = Own.Load(_data.levels, PrestigeWebData.LevelPoints(_data.bestLevel) + PrestigeWebData.MilestonePoints(_data.bestWave));
         clean &= MendCards(_data);
         if (note != "new" && !_data.fromNewer && (note != "ok" || !clean)) Save();
