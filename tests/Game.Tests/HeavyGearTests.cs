@@ -163,6 +163,21 @@ public sealed class HeavyGearTests : GameTest
     }
 
     [Fact]
+    public void Who_takes_his_shield_on_the_arm_and_strikes_at_once_still_sees_it_there()
+    {
+        var (player, gear) = Armed("Kestrel", "Pike9");
+        gear.OwnerTakeShield();
+        Loop.StepFor(1f);
+        Press("key/2", after: 1f);
+        var shield = player.viewModel!.Arms!.lSupport.Find("RiotShield")!.Object;
+        Assert.False(shield.ActiveSelf);
+        InputDevices.Tap("key/1");
+        InputDevices.Tap("key/v");
+        Loop.StepFor(1f, 1f / 60f);
+        Assert.Equal((1, true, true), (player.Blows, gear.ShieldOnArm, shield.ActiveSelf));
+    }
+
+    [Fact]
     public void Of_a_pair_one_gun_is_left_behind_a_shield_and_the_other_comes_back_when_it_is_slung()
     {
         var (player, gear) = Armed("Kestrel", "Pike9");
