@@ -247,6 +247,20 @@ public sealed class HeavyGearTests : GameTest
     }
 
     [Fact]
+    public void Who_holds_a_frag_as_his_rifle_comes_back_after_the_last_rocket_has_it_in_his_hand()
+    {
+        var (player, gear) = Armed("Kestrel", "Pike9");
+        gear.OwnerTakeRocketLauncher();
+        Loop.StepFor(1f);
+        player.Current!.SetAmmo(1, 0);
+        Press("mouse/leftButton", after: 0.2f);
+        InputDevices.Feed("key/g", 1f);
+        Loop.StepFor(1.3f, 1f / 60f);
+        Assert.Equal(("Kestrel", true), (player.Current!.data.Name, gear.IsHoldingThrow));
+        Assert.True(player.viewModel!.Arms!.IsPlaying("grenade_throw"));
+    }
+
+    [Fact]
     public void A_guest_fires_a_rocket_that_all_see_and_no_two_at_once()
     {
         using var partner = Coop.Match("Zirodidez");
