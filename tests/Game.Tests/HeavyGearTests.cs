@@ -29,6 +29,20 @@ public sealed class HeavyGearTests : GameTest
     }
 
     [Fact]
+    public void The_display_says_fire_only_while_a_rocket_is_in_the_tube()
+    {
+        var (player, gear) = Armed("Kestrel", "Pike9");
+        gear.OwnerTakeRocketLauncher();
+        Loop.StepFor(1f);
+        Assert.Equal("FIRE", Said());
+        player.Current!.SetAmmo(0, 1);
+        Loop.StepFor(0.1f);
+        Assert.Equal((false, "LOADING"), (player.Current.IsReloading, Said()));
+
+        static string Said() => Scenes.FindAll<UiText>().Single(static text => text.Object.Name == "Reserve").Text;
+    }
+
+    [Fact]
     public void A_new_long_gun_ends_the_launcher_and_the_one_that_waited_lies_at_his_feet()
     {
         var (player, gear) = Armed("Kestrel", "Pike9");

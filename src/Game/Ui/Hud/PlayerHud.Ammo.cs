@@ -96,7 +96,7 @@ public sealed partial class PlayerHud
         var count = rocket ? gun.TotalAmmo : mag;
         var moved = count != _shownMag || reserve != _shownReserve || _shownWeapon.gun != gun.data;
         if (count != _shownMag) _magText.Text = Numbers.Of(_shownMag = count);
-        moved |= ShowRocket(rocket, gun.IsReloading);
+        moved |= ShowRocket(rocket, loads: gun is { IsEmpty: true, Reserve: > 0 });
         if (reserve != _shownReserve && !rocket)
         {
             _reserveText.Text = "/ " + Numbers.Of(_shownReserve = reserve);
