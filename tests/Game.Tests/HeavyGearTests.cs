@@ -29,6 +29,20 @@ public sealed class HeavyGearTests : GameTest
     }
 
     [Fact]
+    public void The_display_says_fire_only_while_a_rocket_is_in_the_tube()
+    {
+        var (player, gear) = Armed("Kestrel", "Pike9");
+        gear.OwnerTakeRocketLauncher();
+        Loop.StepFor(1f);
+        Assert.Equal("FIRE", Said());
+        player.Current!.SetAmmo(0, 1);
+        Loop.StepFor(0.1f);
+        Assert.Equal((false, "LOADING"), (player.Current.IsReloading, Said()));
+
+        static string Said() => Scenes.FindAll<UiText>().Single(static text => text.Object.Name == "Reserve").Text;
+    }
+
+    [Fact]
     public void A_new_long_gun_ends_the_launcher_and_the_one_that_waited_lies_at_his_feet()
     {
         var (player, gear) = Armed("Kestrel", "Pike9");
@@ -163,6 +177,21 @@ public sealed class HeavyGearTests : GameTest
     }
 
     [Fact]
+    public void Who_takes_his_shield_on_the_arm_and_strikes_at_once_still_sees_it_there()
+    {
+        var (player, gear) = Armed("Kestrel", "Pike9");
+        gear.OwnerTakeShield();
+        Loop.StepFor(1f);
+        Press("key/2", after: 1f);
+        var shield = player.viewModel!.Arms!.lSupport.Find("RiotShield")!.Object;
+        Assert.False(shield.ActiveSelf);
+        InputDevices.Tap("key/1");
+        InputDevices.Tap("key/v");
+        Loop.StepFor(1f, 1f / 60f);
+        Assert.Equal((1, true, true), (player.Blows, gear.ShieldOnArm, shield.ActiveSelf));
+    }
+
+    [Fact]
     public void Of_a_pair_one_gun_is_left_behind_a_shield_and_the_other_comes_back_when_it_is_slung()
     {
         var (player, gear) = Armed("Kestrel", "Pike9");
@@ -229,6 +258,20 @@ public sealed class HeavyGearTests : GameTest
         player.health.Revive(0.5f);
         Loop.StepFor(0.3f);
         Assert.Equal((false, "Kestrel"), (gear.HasRocketLauncher, player.Current!.data.Name));
+    }
+
+    [Fact]
+    public void Who_holds_a_frag_as_his_rifle_comes_back_after_the_last_rocket_has_it_in_his_hand()
+    {
+        var (player, gear) = Armed("Kestrel", "Pike9");
+        gear.OwnerTakeRocketLauncher();
+        Loop.StepFor(1f);
+        player.Current!.SetAmmo(1, 0);
+        Press("mouse/leftButton", after: 0.2f);
+        InputDevices.Feed("key/g", 1f);
+        Loop.StepFor(1.3f, 1f / 60f);
+        Assert.Equal(("Kestrel", true), (player.Current!.data.Name, gear.IsHoldingThrow));
+        Assert.True(player.viewModel!.Arms!.IsPlaying("grenade_throw"));
     }
 
     [Fact]

@@ -82,6 +82,18 @@ public sealed class HoundTests : GameTest
         Assert.Equal(1, Player.Blows);
     }
 
+    [Fact]
+    public void Nobody_is_asked_to_reload_with_a_dog_upon_him()
+    {
+        TrickYard.Enter();
+        var hound = TrickYard.Meet(EnemyRole.Hound, 2f);
+        Player.Current!.SetAmmo(0, 30);
+        Player.BeginPin(hound, HoundAttack.PinWindow);
+        Loop.StepFor(0.3f);
+        Assert.Equal((true, 0), (Player.DogPinned, Player.Current.Mag));
+        Assert.Equal("", Scenes.FindAll<UiText>().Single(static text => text.Object.Name == "ReloadHint").Text);
+    }
+
     [Theory]
     [InlineData(1f, true)]
     [InlineData(0f, false)]

@@ -85,6 +85,24 @@ public sealed class PartnerBodyTests : GameTest
         Assert.True(jumps.Count == 0, string.Join("\n", jumps));
     }
 
+    /// <summary>Rounds left, a better gun and quick hands halve the time that it usually takes.</summary>
+    [Theory]
+    [InlineData(0.51f, true)]
+    [InlineData(0.2f, false)]
+    public void A_partners_new_magazine_is_heard_however_quick_he_is_unless_he_leaves_off(float part, bool heard)
+    {
+        var rifle = EnemyLoadout.W("Kestrel")!;
+        var aims = new PlayerBody.State(0, 0f, Ballistics.WeaponIndex(rifle));
+        var body = new SceneObject("Partner").Add<PlayerBody>();
+        body.Preview = aims;
+        Loop.StepFor(0.5f, Delta);
+        body.Preview = aims with { Stance = PlayerNet.StanceReload };
+        Loop.StepFor(part * rifle.reloadTime, Delta);
+        body.Preview = aims;
+        Loop.Step(Delta);
+        Assert.Equal(heard, Scenes.FindAll<SoundSource>().Exists(static source => source is { Playing: true, Clip: not null } && source.Clip.Name.StartsWith("GunMech/magin", StringComparison.Ordinal)));
+    }
+
     [Fact]
     public void The_host_sees_what_a_guests_hands_do()
     {

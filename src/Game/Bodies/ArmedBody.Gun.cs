@@ -6,8 +6,8 @@ public sealed partial class ArmedBody
     /// <summary>Where fresh magazines are, seen from the hips, and from the body's place when it lies.</summary>
     private static readonly Vector3 Pouch = new(-0.16f, 0.04f, 0.13f), LyingPouch = new(-0.18f, 0.12f, -0.1f);
 
-    /// <summary>Part of a reload after which it counts: its length is told, its end a moment later.</summary>
-    private const float NearlyDone = 0.85f;
+    /// <summary>Part of a gun's usual time that a reload takes at least: with rounds left, a better gun and quick hands.</summary>
+    private const float Quickest = 0.45f;
 
     private Vector3 _fit, _carryFit;
     private bool _magazineDropped;
@@ -54,7 +54,7 @@ public sealed partial class ArmedBody
     /// <summary>The gun is loaded, or he has left off: then there is nothing to hear.</summary>
     public void EndReload(WeaponData? weapon, bool heard)
     {
-        var done = Legs.Reload01 is < 0f or > NearlyDone;
+        var done = Legs.Reload01 is < 0f or > Quickest;
         Legs.StopReload();
         if (heard && done) AudioPlayer.Play3D(weapon is { reloadPerShell: true } ? Sfx.BoltRack : Sfx.MagIn, _owner.Position + Vector3.UnitY * 1.2f, 0.45f, 1f, 25f);
     }

@@ -35,9 +35,11 @@ public sealed partial class WeaponViewModel
         _heldShown = HeldGear.None;
         if (!plants) _arms.SetThrowItem(use == EquipmentUse.Frag ? null : Templates.Find(GearModel(use)));
         CompleteSwap();
-        var begun = plants ? _arms.Play("claymore_plant", held ? ClaymoreHeld : 0f, 1.4f, held ? 0.03f : 0.08f) : _arms.Play("grenade_throw", 0.14f, 1.3f, 0.08f);
+        var begun = plants ? _arms.Play("claymore_plant", held ? ClaymoreHeld : 0f, 1.4f, held ? 0.03f : 0.08f) : RaiseThrow();
         if (!begun) _equipment!.ReleasePending();
     }
+
+    private bool RaiseThrow() => _arms!.Play("grenade_throw", 0.14f, 1.3f, 0.08f);
 
     /// <summary>Who carries a sentry has no hand left for a gun: 1 when it is out of view.</summary>
     private float HandsFull(float delta)
@@ -91,6 +93,13 @@ public sealed partial class WeaponViewModel
         var holds = _equipment.Live() is { IsHoldingThrow: true };
         if (holds)
         {
+            // A shield may have come up meanwhile, or a gun, as after the last rocket.
+            if (_arms!.Action is null or "swap_out" or "swap_in")
+            {
+                CompleteSwap();
+                RaiseThrow();
+            }
+
             HoldAt("grenade_throw", ThrowHeld);
         }
         else if (_throwHeld && _arms!.IsPlaying("grenade_throw") && _arms.ActionTime < 0.5f)

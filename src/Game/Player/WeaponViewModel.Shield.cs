@@ -15,10 +15,15 @@ public sealed partial class WeaponViewModel
         if (onArm)
         {
             _slings = false;
-            if (arms.ShieldGunSet) return;
-            CompleteSwap();
-            arms.SetShieldGunSet(true);
-            if (!arms.Play("arm")) arms.ShowShield(true);
+            if (!arms.ShieldGunSet)
+            {
+                CompleteSwap();
+                arms.SetShieldGunSet(true);
+                arms.Play("arm");
+            }
+
+            // A blow or a throw may cut short how it comes up.
+            if (!arms.IsPlaying("arm")) arms.ShowShield(true);
         }
         else if (arms.ShieldGunSet && !(_slings && arms.IsPlaying("sling")))
         {

@@ -96,7 +96,7 @@ public sealed partial class PlayerHud
         var count = rocket ? gun.TotalAmmo : mag;
         var moved = count != _shownMag || reserve != _shownReserve || _shownWeapon.gun != gun.data;
         if (count != _shownMag) _magText.Text = Numbers.Of(_shownMag = count);
-        moved |= ShowRocket(rocket, gun.IsReloading);
+        moved |= ShowRocket(rocket, loads: gun is { IsEmpty: true, Reserve: > 0 });
         if (reserve != _shownReserve && !rocket)
         {
             _reserveText.Text = "/ " + Numbers.Of(_shownReserve = reserve);
@@ -123,8 +123,8 @@ public sealed partial class PlayerHud
         _magText.Color = low ? UiKit.Danger : RoundsLook.Counter(rounds, UiKit.Ink);
         _reserveText.Color = reserve < size && !rocket ? UiKit.Danger : RoundsLook.Reserve(rounds, ReserveInk);
         ShowBar(gun);
-        // Whoever carries something else can't load: the key would do nothing.
-        var busy = gun.IsReloading || (mag == 0 && _equipment.Live() is { HasHands: true });
+        // Whoever carries something else, or has a dog upon him, can't load: the key would do nothing.
+        var busy = gun.IsReloading || (mag == 0 && combat.HandsAreBusy);
         AmmoHint(rocket ? "" : combat.LauncherActive ? gun is not { LauncherLoaded: 0, LauncherReserve: 0 } ? "" : gun.HasUnderShotgun ? HintNoShells : HintNo40 : gun.IsTotallyEmpty ? HintNoAmmo : gun.IsOverheated ? HintOverheat : busy ? ""
             : mag == 0 ? HintReload : low && reserve < size ? HintLowAmmo : "", mag > 0 && !gun.IsOverheated, delta);
     }
