@@ -109,6 +109,29 @@ public sealed class SoundTests : GameTest
         Assert.Equal(before, Loudness(heard[^(Mixer.Rate / 4)..]), before * 0.02f);
     }
 
+    /// <summary>Whoever turns the fight down wants to hear words all the better.</summary>
+    [Theory]
+    [InlineData("Voice/ally__engaging")]
+    [InlineData("Voice/radio__line")]
+    [InlineData("Cinematic/entry__chatter")]
+    public void Words_are_as_loud_as_voices_are_set(string words)
+    {
+        Options.EffectsVolume.Set(0f);
+        Assert.True(Say() > 0.001f);
+        Options.EffectsVolume.Set(1f);
+        Options.RadioVolume.Set(0f);
+        Assert.Equal(0f, Say(), 1e-6f);
+
+        float Say()
+        {
+            using var heard = Mixer.Record();
+            var clip = SoundBank.Named(words)!;
+            AudioPlayer.Play2D(clip);
+            Loop.StepFor(clip.Length + 0.5f);
+            return Loudness(heard.Side(0));
+        }
+    }
+
     /// <summary>The fight stops where it was when the last one fell, and the report may be read for long.</summary>
     [Fact]
     public void Nothing_warns_any_more_once_the_run_is_lost()
