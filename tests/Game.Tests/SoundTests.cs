@@ -44,6 +44,15 @@ public sealed class SoundTests : GameTest
         Assert.NotSame(SoundBank.Gun(_rifle, suppressed: false), SoundBank.Gun(_rifle, suppressed: true));
     }
 
+    /// <summary>The buzz means that something can't be done.</summary>
+    [Fact]
+    public void Nothing_that_works_sounds_refused()
+    {
+        foreach (var effect in Enum.GetValues<Sfx>())
+            for (var pitch = 0.5f; pitch < 2f; pitch += 0.1f)
+                Assert.Equal(effect == Sfx.Deny, SoundBank.Get(effect, pitch).Name.StartsWith("UI/ui__deny"));
+    }
+
     [Fact]
     public void A_gold_gun_has_the_voice_of_its_plain_twin()
     {
