@@ -44,6 +44,15 @@ public sealed class SoundTests : GameTest
         Assert.NotSame(SoundBank.Gun(_rifle, suppressed: false), SoundBank.Gun(_rifle, suppressed: true));
     }
 
+    /// <summary>The buzz means that something can't be done.</summary>
+    [Fact]
+    public void Nothing_that_works_sounds_refused()
+    {
+        foreach (var effect in Enum.GetValues<Sfx>())
+            for (var pitch = 0.5f; pitch < 2f; pitch += 0.1f)
+                Assert.Equal(effect == Sfx.Deny, SoundBank.Get(effect, pitch).Name.StartsWith("UI/ui__deny"));
+    }
+
     [Fact]
     public void A_gold_gun_has_the_voice_of_its_plain_twin()
     {
@@ -107,6 +116,29 @@ public sealed class SoundTests : GameTest
         var heard = all.Side(0);
         var before = Loudness(heard[..(Mixer.Rate / 2)]);
         Assert.Equal(before, Loudness(heard[^(Mixer.Rate / 4)..]), before * 0.02f);
+    }
+
+    /// <summary>Whoever turns the fight down wants to hear words all the better.</summary>
+    [Theory]
+    [InlineData("Voice/ally__engaging")]
+    [InlineData("Voice/radio__line")]
+    [InlineData("Cinematic/entry__chatter")]
+    public void Words_are_as_loud_as_voices_are_set(string words)
+    {
+        Options.EffectsVolume.Set(0f);
+        Assert.True(Say() > 0.001f);
+        Options.EffectsVolume.Set(1f);
+        Options.RadioVolume.Set(0f);
+        Assert.Equal(0f, Say(), 1e-6f);
+
+        float Say()
+        {
+            using var heard = Mixer.Record();
+            var clip = SoundBank.Named(words)!;
+            AudioPlayer.Play2D(clip);
+            Loop.StepFor(clip.Length + 0.5f);
+            return Loudness(heard.Side(0));
+        }
     }
 
     /// <summary>The fight stops where it was when the last one fell, and the report may be read for long.</summary>

@@ -64,7 +64,7 @@ internal static class SoundCatalogue
         Map(Sfx.MagIn,          "GunMech/magin__rifle"),
         Map(Sfx.BoltRack,       "GunMech/bolt__rifle"),
         Map(Sfx.ShellIn,        "GunMech/shellin__all"),
-        Map(Sfx.WeaponSwap,     "GunMech/swap__all", 0.75f, 1.4f),
+        Map(Sfx.WeaponSwap,     "GunMech/swap__all", to: 1.4f),
         Map(Sfx.Footstep,       "Foley/walk__concrete"),
         Map(Sfx.Land,           "Foley/land__rocks"),
         Map(Sfx.Hurt,           "Hits/player__hurt"),
@@ -96,10 +96,9 @@ internal static class SoundCatalogue
     /// <summary>Where an effect is asked for far from its own pitch, something else is meant: a small blast, a step in a menu.</summary>
     private static SoundLibrary.PitchBend[] Bends =>
     [
-        new(Sfx.Explosion,  1.3f, 4f,    "Explosions/burst__small"),
-        new(Sfx.Explosion,  0.1f, 0.5f,  "Explosions/explosion__vehicle", 0.9f),
-        new(Sfx.WeaponSwap, 1.4f, 3f,    "UI/ui__nav"),
-        new(Sfx.WeaponSwap, 0.1f, 0.75f, "UI/ui__deny"),
+        new(Sfx.Explosion,  1.3f, 4f,   "Explosions/burst__small"),
+        new(Sfx.Explosion,  0.1f, 0.5f, "Explosions/explosion__vehicle", 0.9f),
+        new(Sfx.WeaponSwap, 1.4f, 3f,   "UI/ui__nav"),
     ];
 
     private static SoundLibrary.GunVoice[] GunVoices =>

@@ -30,7 +30,7 @@ public static class CinematicAudio
         if (SoundBank.Named("Cinematic/entry__chatter") is not { } clip) return;
         if (!RadioVoice.Talk(100, clip.Length, 1f, Play)) Play();
 
-        void Play() => AudioPlayer.Play2D(clip, GameSettings.RadioVolume);
+        void Play() => AudioPlayer.Play2D(clip);
     }
 
     public static void EntryZoom(float volume, float pitch) => AudioPlayer.Cue2D("Cinematic/entry__zoom", Sfx.Land, volume, 0.6f, pitch);

@@ -15,11 +15,16 @@ public sealed partial class AudioPlayer
     /// <summary>Whoever of these speaks is to be understood, as companions and the radio are, which have sources of their own.</summary>
     private const string Friends = "Voice/ally__";
 
+    /// <summary>What is as loud as the player wants voices. All else is as loud as he wants effects.</summary>
+    private static readonly string[] Words = [Friends, "Voice/radio__", "Cinematic/entry__chatter"];
+
     private readonly bool[] _lasts = new bool[PoolSize];
 
     private static bool Warns(SoundClip clip) => Begins(clip, Warnings);
 
     private static bool Speaks(SoundClip clip) => clip.Name.StartsWith(Friends, StringComparison.Ordinal);
+
+    private static float Wanted(SoundClip clip) => Begins(clip, Words) ? GameSettings.RadioVolume : GameSettings.EffectsVolume;
 
     /// <summary>It has to be heard to its end.</summary>
     private static bool Lasts(SoundClip clip, float distance) =>

@@ -45,7 +45,7 @@ public sealed partial class AudioPlayer : Component
     {
         if (clip is null) return;
         SoundBank.TakeTag(clip, out var tagPitch, out var gain, out _);
-        var level = gain * GameSettings.EffectsVolume * volume;
+        var level = gain * Wanted(clip) * volume;
         var speed = tagPitch * pitch;
         if (SoundListener.Paused) I._uiUnpaused.PlayOneShot(clip, level);
         else if (Math.Abs(1f - speed) < 1e-6f * Math.Max(Math.Abs(speed), 1f) && !Warns(clip) && !Speaks(clip)) I._ui.PlayOneShot(clip, level);
@@ -141,7 +141,7 @@ public sealed partial class AudioPlayer : Component
     {
         if (clip is null) return;
         SoundBank.TakeTag(clip, out var tagPitch, out var gain, out var far);
-        var level = gain * GameSettings.EffectsVolume * volume;
+        var level = gain * Wanted(clip) * volume;
         var speed = tagPitch * pitch;
         if (far is null)
         {

@@ -34,7 +34,7 @@ public static class TeamVoice
         void Speak()
         {
             if (place() is not { } at) return;
-            var volume = Volume * SoundBank.Trim(key) * GameSettings.RadioVolume;
+            var volume = Volume * SoundBank.Trim(key);
             if (radio || AudioPlayer.ListenerDistance(at) > RadioBeyond)
             {
                 AudioPlayer.Play2D(SoundBank.Named("Radio/squelch__open"), ClickVolume);

@@ -224,7 +224,7 @@ public sealed partial class UnlockBriefing
     {
         await Wait.RealSeconds(this, PraiseAfter);
         if (!Showing || !ReferenceEquals(Card, card)) return;
-        AudioPlayer.Play2D(RadioLineRules.Clip(card.reward is { Gold: true } ? RadioLine.MissionAccomplished : RadioLine.GoodWorkSoldier), GameSettings.RadioVolume * 0.95f);
+        AudioPlayer.Play2D(RadioLineRules.Clip(card.reward is { Gold: true } ? RadioLine.MissionAccomplished : RadioLine.GoodWorkSoldier), 0.95f);
     }
 
     private static void Sound(Brief card)
