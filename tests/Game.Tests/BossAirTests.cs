@@ -221,12 +221,7 @@ public sealed class BossAirTests : GameTest
     public void The_commander_climbs_to_his_perch_though_he_begins_right_below_it()
     {
         TrickYard.Enter();
-        var deck = new SceneObject("Deck") { Transform = { Position = new Vector3(0f, 2.85f, 32f) } };
-        deck.Add<BoxCollider>(static box => box.Size = new Vector3(3f, 0.3f, 3f));
-        var ramp = new SceneObject("Ramp") { Transform = { Position = new Vector3(0f, 1.4f, 25.75f), Rotation = Look.Along(new Vector3(0f, 3f, 9.5f)) } };
-        ramp.Add<BoxCollider>(static box => box.Size = new Vector3(2f, 0.2f, 10f));
-        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
-        var boss = TrickYard.Meet(EnemyRole.MortarCommander, 32f, walks: true);
+        var boss = TrickYard.Meet(EnemyRole.MortarCommander, TrickYard.Deck().Z, walks: true);
         Assert.True(TrickYard.Until(() => boss.Transform.Position.Y > 2.5f, 40f), $"at {boss.Transform.Position:0.0}");
         Assert.Empty(Errors);
     }

@@ -77,6 +77,21 @@ public sealed class CompanionKitTests : GameTest
         Assert.Empty(Medkit.All);
     }
 
+    /// <summary>It would lie below his feet and heal nobody.</summary>
+    [Fact]
+    public void No_medkit_is_thrown_for_somebody_on_another_floor()
+    {
+        var kits = Match(CompanionKind.Harrier).Object.Get<CompanionMedkits>()!;
+        Loop.StepFor(5f);
+        new SceneObject("Floor") { Transform = { Position = Yard + 3.4f * Vector3.UnitY } }.Add<BoxCollider>(static box => box.Size = new Vector3(3f, 0.2f, 3f));
+        Player.motor!.Teleport(Yard + 3.55f * Vector3.UnitY, 90f);
+        Hurt(Player.health!, 70f);
+        Loop.StepFor(1.5f);
+        Assert.Equal((0, 2), (Medkit.All.Count, kits.Left));
+        Player.motor.Teleport(Yard, 90f);
+        Assert.True(TrickYard.Until(static () => Medkit.Covers(Player.Transform.Position), 4f));
+    }
+
     [Theory]
     [InlineData(true, 100f, 50f, 80f, 0f, 3f)]
     [InlineData(true, 100f, 1f, 80f, 0f, 1f)]

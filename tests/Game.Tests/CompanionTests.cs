@@ -279,6 +279,25 @@ public sealed class CompanionTests : GameTest
         Assert.Equal(CompanionCommand.Follow, wren.DisplayCommand);
     }
 
+    /// <summary>He has fetched rounds down there, or helped somebody up.</summary>
+    [Theory]
+    [InlineData(CompanionCommand.Hold)]
+    [InlineData(CompanionCommand.DefendHere)]
+    public void Who_comes_back_below_his_post_climbs_up_to_it(CompanionCommand order)
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        var (post, wren) = (TrickYard.Deck(), CompanionAI.All[0]);
+        Assert.True(wren.Walk.PutAt(post));
+        CompanionCommandBus.Raise(PlayerCombat.Local!, order, post, null);
+        Loop.StepFor(1f);
+        Assert.True(wren.Walk.PutAt(post with { Y = 0f }));
+        Loop.StepFor(15f, 1f / 30f);
+        Assert.InRange(wren.Transform.Position.Y, 2.4f, 3.2f);
+        Assert.Equal(0, wren.Warps);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>From a gantry to the one beside it, and at a wall whose other side is nearer to him than this one.</summary>
     [Theory]
     [InlineData("Kilnscar", -34.8f, 6.7f, -19.4f, -38.5f, 8f, -21.2f)]

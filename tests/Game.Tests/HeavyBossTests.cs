@@ -208,6 +208,18 @@ public sealed class HeavyBossTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void The_medic_climbs_to_a_mercenary_who_lies_right_above_him()
+    {
+        var (merc, medic) = Pair();
+        var deck = TrickYard.Deck();
+        Assert.True(merc.Walk.PutAt(deck) && medic.Walk.PutAt(deck with { Y = 0f }));
+        Finish(merc);
+        Assert.True(TrickYard.Until(() => medic.IsTending, 11f));
+        Assert.InRange(medic.Transform.Position.Y, 2f, 3.2f);
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

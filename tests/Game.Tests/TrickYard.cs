@@ -45,6 +45,17 @@ public sealed class TrickYard : SceneDefinition
         wall.Add<BoxCollider>(box => box.Size = new Vector3(30f, height, 0.4f));
     }
 
+    /// <summary>Gives the middle of a deck in the north, 3 m up. There is room below it, and a ramp leads up from the south.</summary>
+    public static Vector3 Deck()
+    {
+        var deck = new SceneObject("Deck") { Transform = { Position = new Vector3(0f, 2.85f, 32f) } };
+        deck.Add<BoxCollider>(static box => box.Size = new Vector3(3f, 0.3f, 3f));
+        var ramp = new SceneObject("Ramp") { Transform = { Position = new Vector3(0f, 1.4f, 25.75f), Rotation = Look.Along(new Vector3(0f, 3f, 9.5f)) } };
+        ramp.Add<BoxCollider>(static box => box.Size = new Vector3(2f, 0.2f, 10f));
+        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
+        return new Vector3(0f, 3f, 32f);
+    }
+
     public static bool Until(Func<bool> happens, float seconds)
     {
         for (; seconds > 0f; seconds -= 1f / 30f)

@@ -54,7 +54,7 @@ public sealed partial class CompanionAI
         }
 
         if (_spot is not { } spot) return;
-        var distance = Maths.FlatDistance(spot, Place);
+        var distance = MetresTo(spot);
         // Short of it he may still stand in a doorway.
         if (distance <= (IsDoorway(Place) ? StopsWithin + 0.1f : 0.7f))
         {
@@ -66,6 +66,9 @@ public sealed partial class CompanionAI
         var sprints = distance > 6f && _target is not { visible: true };
         MoveTo(spot, sprints ? Def.sprintSpeed * (_goal == CompanionGoal.Revive ? 1f : 0.85f) : distance > 3f ? Def.runSpeed : Def.walkSpeed);
     }
+
+    /// <summary>Metres to a place, level. On another floor it is far, also right above or below him.</summary>
+    private float MetresTo(Vector3 place) => Math.Abs(place.Y - Place.Y) > Storey ? float.MaxValue : Maths.FlatDistance(place, Place);
 
     private Vector3 ThreatPoint(Vector3 anchor)
     {
@@ -153,8 +156,9 @@ public sealed partial class CompanionAI
 
         ReleaseCover();
         (_spot, _spotIsCover, _spotLow, _crouches) = (post, false, false, false);
-        if (Maths.FlatDistance(post, Place) <= (IsDoorway(Place) ? StopsWithin + 0.1f : 0.9f)) StandAt(post);
-        else MoveTo(post, Maths.FlatDistance(post, Place) <= 5f ? Def.walkSpeed : Def.runSpeed);
+        var distance = MetresTo(post);
+        if (distance <= (IsDoorway(Place) ? StopsWithin + 0.1f : 0.9f)) StandAt(post);
+        else MoveTo(post, distance <= 5f ? Def.walkSpeed : Def.runSpeed);
         return true;
     }
 

@@ -6,6 +6,9 @@ public sealed partial class CompanionAI
     private const float LeadsBy = 0.7f, MostLead = 5f;
     private const float HoldRadius = 4f, DefendRadius = 7f;
 
+    /// <summary>Metres up or down to his post from which on he is still on the stairs.</summary>
+    private const float OnStairs = 0.3f;
+
     /// <summary>Metres beyond that radius to which a good place may lead him.</summary>
     private const float Strays = 2f;
 
@@ -92,7 +95,10 @@ public sealed partial class CompanionAI
     private void StayAtPost()
     {
         var defends = _recent > 0 || _order == CompanionCommand.DefendHere;
-        if (Maths.FlatDistance(_post, Place) > AnchorRadius + (defends ? Strays : 0f) && !(defends && IsOnTheWayTo(_post, AnchorRadius)))
+        // Whoever comes back to hold it stops neither below it nor on the stairs.
+        var isAway = defends ? Maths.FlatDistance(_post, Place) > AnchorRadius + Strays && !IsOnTheWayTo(_post, AnchorRadius)
+            : MetresTo(_post) > AnchorRadius || (_destination == _post && Math.Abs(_post.Y - Place.Y) > OnStairs);
+        if (isAway)
         {
             ReleaseCover();
             _crouches = false;

@@ -98,11 +98,11 @@ public sealed class CompanionMedkits : CompanionKit
         return true;
     }
 
-    /// <summary>She goes nearer first; not for long.</summary>
+    /// <summary>She goes nearer first, and to his floor; not for long.</summary>
     private bool IsTooFar(Vector3 patient)
     {
         var way = (Transform.Position - patient).Flat();
-        if (way.Length() <= TossReach) return false;
+        if (way.Length() <= TossReach && Math.Abs(Transform.Position.Y - patient.Y) <= MedkitRules.Height) return false;
         _stepsInSince ??= Clock.Time;
         if (Clock.Time - _stepsInSince > GivesUpAfter) (_stepsInSince, _nextToss) = (null, Clock.Time + TriesAgainAfter);
         else if (Companion.Goal != CompanionGoal.Retreat && (Navigation.Sample(patient + way.Direction() * StepsInTo, 2f, out var spot) || Navigation.Sample(patient, 2f, out spot)))

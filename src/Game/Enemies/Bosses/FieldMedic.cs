@@ -25,8 +25,8 @@ public sealed partial class FieldMedic : BossMove
     /// <summary>Metres to an enemy from whom he runs, and how far.</summary>
     private const float TooNear = 7f, RunsBy = 9f;
 
-    /// <summary>Metres beside the mercenary at which he kneels, and at which he has arrived.</summary>
-    private const float KneelsAt = 0.62f, Reach = 1.3f;
+    /// <summary>Metres beside the mercenary at which he kneels, and, level and up or down, at which he has arrived.</summary>
+    private const float KneelsAt = 0.62f, Reach = 1.3f, SameFloor = 1.6f;
 
     /// <summary>Seconds in which he comes up to him on his knees, metres a second, and how near is near enough.</summary>
     private const float SettlesFor = 0.45f, Settles = 3.2f, Exact = 0.05f;
@@ -216,7 +216,8 @@ public sealed partial class FieldMedic : BossMove
 
         Enemy.Walk.TurnsBody = true;
         if (!_toRevive) friend.Hold(HoldsHim);
-        if ((Beside(him) - Transform.Position).Flat().Length() <= Reach) Kneel(him);
+        var way = Beside(him) - Transform.Position;
+        if (way.Flat().Length() <= Reach && Math.Abs(way.Y) <= SameFloor) Kneel(him);
         else if (Clock.Time < _runUntil) return;
         else if (_toRevive) _runUntil = Clock.Time + RunAtMost;
         else
