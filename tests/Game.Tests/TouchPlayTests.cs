@@ -100,6 +100,21 @@ public sealed class TouchPlayTests : GameTest
         Assert.True(WaveDirector.I.LocalReady || WaveDirector.I.Phase != WavePhase.Intermission);
     }
 
+    [Fact]
+    public void A_shop_has_a_button_once_it_is_open()
+    {
+        Hold("", TouchTable.Clean, leftHanded: false);
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(1f, 1f / 30f);
+        var shelf = Interactable.All.OfType<Armory>().First(static shop => shop.kind == ArmoryKind.Weapons);
+        StandBefore(shelf);
+        Assert.False(shelf.IsOpen);
+        Assert.Null(Glass.ButtonRectPx(TouchKey.Use));
+        shelf.opensAfterWave = 0;
+        Loop.StepFor(0.1f);
+        Assert.NotNull(Glass.ButtonRectPx(TouchKey.Use));
+    }
+
     [Theory]
     [InlineData(TouchTable.Simple)]
     [InlineData(TouchTable.Clean)]

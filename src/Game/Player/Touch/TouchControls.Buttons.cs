@@ -90,8 +90,9 @@ public sealed partial class TouchControls
         return now;
     }
 
-    private static string VerbFor(Interactable? station, PlayerEquipment gear) => station.Live() switch
+    private static string? VerbFor(Interactable? station, PlayerEquipment gear) => station.Live() switch
     {
+        { IsOpen: false } => null,
         ReviveInteractable => "REVIVE",
         Armory => "ARMORY",
         CarePackage => "OPEN",
