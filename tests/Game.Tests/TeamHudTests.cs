@@ -42,6 +42,18 @@ public sealed class TeamHudTests : GameTest
         static string[] Cards() => [.. Scenes.FindAll<UiText>().Where(static text => text.Object.Name == "Status" && text.Object.Transform.Parent!.Object.Name == "PartnerCard").Select(static text => text.Text)];
     }
 
+    [Fact]
+    public void The_card_of_a_partner_who_pauses_says_so()
+    {
+        HudPrefs.SetMode(HudMode.Full);
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1.5f);
+        Assert.StartsWith("IN THE FIGHT", Said("Status", below: "PartnerCard"));
+        partner.Do(static () => GameSession.I!.SetPaused(true));
+        Partner.Play(1f);
+        Assert.StartsWith("PAUSED", Said("Status", below: "PartnerCard"));
+    }
+
     /// <summary>The match goes on behind the menu, and with it the danger.</summary>
     [Fact]
     public void A_menu_over_a_live_match_leaves_health_and_rounds_in_sight()

@@ -53,8 +53,10 @@ public sealed class PartnerCard : Component
     private void Fill(PartnerCardView view, PlayerCombat partner)
     {
         var name = GameSettings.ReadCallsign(partner.Object.Get<Combatant>()?.callsign);
-        var rank = partner.Object.Get<PlayerNet>()?.OwnerStats.rank ?? 0;
+        var net = partner.Object.Get<PlayerNet>();
+        var rank = net?.OwnerStats.rank ?? 0;
         view.Introduce(partner, name, rank > 0 ? Profile.RankShort(rank) : "");
-        view.Tell(partner.health.Live(), partner.Object.Get<Downable>(), Vector3.Distance(Transform.Position, partner.Transform.Position));
+        view.Tell(partner.health.Live(), partner.Object.Get<Downable>(), Vector3.Distance(Transform.Position, partner.Transform.Position),
+            net switch { { IsSilent: true } => ChipState.Silent, { AwayShown: true } => ChipState.Paused, _ => ChipState.Fine });
     }
 }

@@ -20,9 +20,11 @@ public sealed partial class PartnerCardView
     }
 
     /// <summary>Each frame: how he is, and how far away.</summary>
-    public void Tell(Health? health, Downable? down, float distance)
+    /// <param name="onFeet">How he is while he is on his feet.</param>
+    public void Tell(Health? health, Downable? down, float distance, ChipState onFeet = ChipState.Fine)
     {
         var state = SquadStripRules.StateOf(health is { IsDead: true }, health is { IsDowned: true }, down is { IsBeingRevived: true });
+        if (state == ChipState.Fine) state = onFeet;
         var metres = Maths.RoundToInt(distance);
         if (_said != (state, metres))
         {
@@ -42,6 +44,8 @@ public sealed partial class PartnerCardView
         ChipState.Down => $"DOWN - REVIVE  ·  {metres}m",
         ChipState.Reviving => $"BEING REVIVED  ·  {metres}m",
         ChipState.Out => "OUT UNTIL NEXT WAVE",
+        ChipState.Paused => $"PAUSED  ·  {metres}m",
+        ChipState.Silent => $"NO SIGNAL  ·  {metres}m",
         _ => $"IN THE FIGHT  ·  {metres}m",
     };
 
