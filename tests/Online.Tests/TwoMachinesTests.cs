@@ -202,6 +202,8 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Do("A");
         Assert.Equal((51, 90), (Profile.Rank, PrestigeWeb.BestWave));
         Assert.Equal(chosen, PrestigeWeb.Active.Levels.ToArray());
+        // Nor does the next match call him to spend them.
+        Assert.Equal(0, PrestigeWeb.CheckPoints());
         Assert.Empty(_asked);
     }
 

@@ -102,6 +102,8 @@ public static partial class PrestigeWeb
         var levels = PrestigeSave.Read(record, out _).levels;
         if (OwnBuild.Levels.SequenceEqual(levels)) return;
         Own.Load(levels, EarnedPoints);
+        // He was told there of the points that they cost.
+        Data.notified = EarnedPoints;
         Save();
         Changed.Raise();
     }
