@@ -268,6 +268,10 @@ public sealed class AirTests : GameTest
         var drone = TrickYard.Meet(EnemyRole.Hornet, 12f, variant: EnemyVariant.Bomber, walks: true).Object.Get<DroneFlight>()!;
         Assert.True(TrickYard.Until(() => drone.Phase == DronePhase.Dive, 12f));
         Assert.InRange(Player.Transform.Position.Length(), 0f, 3f);
+        Player.health!.Invulnerable.Release(Player);
+        Player.health.LoseArmor();
+        Assert.True(TrickYard.Until(() => Player.health.Current < 100f, 3f));
+        Assert.Equal(DeathCause.DroneDive, KillerTracker.Local!.Killer.cause);
         Assert.Empty(Errors);
     }
 

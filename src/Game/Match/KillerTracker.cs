@@ -39,7 +39,7 @@ public sealed class KillerTracker : Component
         var cause = (hit.kind, enemy.Variant) switch
         {
             (DamageKind.Melee, _) => type.meleeCause,
-            (DamageKind.Explosion, EnemyVariant.Bomber) => DeathCause.Grenade,
+            (DamageKind.Explosion, EnemyVariant.Bomber) when enemy.Object.Get<DroneFlight>() is { Rams: false } => DeathCause.Grenade,
             (DamageKind.Explosion, EnemyVariant.RocketKite) when !enemy.IsDead => DeathCause.RocketSalvo,
             (DamageKind.Explosion, _) => type.blastCause,
             (_, EnemyVariant.Militia) => DeathCause.MilitiaSniper,

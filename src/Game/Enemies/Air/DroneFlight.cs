@@ -28,6 +28,9 @@ public sealed partial class DroneFlight : EnemyAct
     /// <summary>What it is about, for all to see.</summary>
     public DronePhase Phase => _phase.Value;
 
+    /// <summary>It strikes people itself, as bombers do under a low roof.</summary>
+    public bool Rams => Phase <= DronePhase.Spent;
+
     public override bool IsBusy => _brain.Phase is DronePhase.Lock or DronePhase.Dive or DronePhase.Tell;
 
     /// <summary>Seconds that it has warned of its grenade; below 0 when it doesn't.</summary>
