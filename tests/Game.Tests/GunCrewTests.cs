@@ -43,6 +43,18 @@ public sealed class GunCrewTests : GameTest
     }
 
     [Fact]
+    public void Blinded_they_dont_go_on_with_their_gun()
+    {
+        var men = Meet();
+        Assert.True(TrickYard.Until(() => Gun.Exists(), 50f));
+        Loop.StepFor(1f);
+        foreach (var man in men) man.ReactFlash(1f);
+        Assert.False(TrickYard.Until(() => Gun!.IsReady, 6.3f));
+        Assert.True(TrickYard.Until(() => Gun!.IsReady, 3f));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Both_fight_whoever_stands_beside_them_and_leave_a_gun_that_nobody_comes_before()
     {
         var men = Meet();

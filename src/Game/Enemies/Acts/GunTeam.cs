@@ -12,6 +12,9 @@ internal sealed class GunTeam
     /// <summary>Without a place for it: seconds after which they look for anybody, and metres within which he must be.</summary>
     private const float AnywhereAfter = 6f, AnywhereWithin = 40f;
 
+    /// <summary>Seconds of work at most between two thoughts. Whoever thinks of nothing for longer is blinded, or runs from a grenade.</summary>
+    private const float WorksAtMost = 2f * EnemyAI.ThinkInterval;
+
     /// <summary>Seconds that they stay at a gun before which nobody shows up.</summary>
     private const float WaitsFor = 45f;
 
@@ -95,7 +98,7 @@ internal sealed class GunTeam
         }
 
         // One man alone needs twice as long.
-        _setupLeft -= (Clock.Time - _workedAt) * (Works(First) + Works(Second)) / 2f;
+        _setupLeft -= Math.Min(Clock.Time - _workedAt, WorksAtMost) * (Works(First) + Works(Second)) / 2f;
         _workedAt = Clock.Time;
         if (_setupLeft > 0f) return;
         (Doing, _busyAt) = (Phase.Ready, Clock.Time);
