@@ -235,6 +235,7 @@ public sealed class PreferencesTests : EngineTest
             Preferences.Flush();
             Assert.Equal(DataFolder.NotKept, DataFolder.Trouble);
             Assert.Single(Errors);
+            Assert.False(DataFolder.HasOthers);
         }
         finally
         {
