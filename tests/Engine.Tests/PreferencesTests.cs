@@ -244,6 +244,27 @@ public sealed class PreferencesTests : EngineTest
     }
 
     [Fact]
+    public void Where_not_even_a_temporary_folder_can_be_made_one_plays_all_the_same()
+    {
+        const string Temporary = "TMPDIR";
+        var (disk, before) = (Path.Combine(_folder, "disk"), Environment.GetEnvironmentVariable(Temporary));
+        File.WriteAllText(disk, "");
+        Environment.SetEnvironmentVariable(Temporary, disk);
+        try
+        {
+            Preferences.Open(DataFolder.Claim(Path.Combine(disk, "Game")));
+            Preferences.Set("volume", 3);
+            Preferences.Flush();
+            Assert.Equal((3, DataFolder.NotKept), (Preferences.GetInt("volume"), DataFolder.Trouble));
+        }
+        finally
+        {
+            Environment.SetEnvironmentVariable(Temporary, before);
+            DataFolder.Release();
+        }
+    }
+
+    [Fact]
     public void On_a_disk_that_can_only_be_read_the_player_still_has_what_he_had()
     {
         Preferences.Open(_folder);

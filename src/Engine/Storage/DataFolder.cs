@@ -80,8 +80,17 @@ public static class DataFolder
             {
                 Trouble = NotKept;
                 Log.Error($"[DataFolder] \"{candidate}\" can't be written: {fault.Message}");
-                _claimed = Directory.CreateTempSubdirectory("quellor-").FullName;
-                CopyWhatCanBeRead(folder, _claimed);
+                try
+                {
+                    _claimed = Directory.CreateTempSubdirectory("quellor-").FullName;
+                    CopyWhatCanBeRead(folder, _claimed);
+                }
+                catch (Exception full) when (full is IOException or UnauthorizedAccessException)
+                {
+                    // Often both are on one disk. Nothing can be kept, but one can play.
+                    _claimed = candidate;
+                }
+
                 return _claimed;
             }
 
