@@ -235,9 +235,31 @@ public sealed class PreferencesTests : EngineTest
             Preferences.Flush();
             Assert.Equal(DataFolder.NotKept, DataFolder.Trouble);
             Assert.Single(Errors);
+            Assert.False(DataFolder.HasOthers);
         }
         finally
         {
+            DataFolder.Release();
+        }
+    }
+
+    [Fact]
+    public void Where_not_even_a_temporary_folder_can_be_made_one_plays_all_the_same()
+    {
+        const string Temporary = "TMPDIR";
+        var (disk, before) = (Path.Combine(_folder, "disk"), Environment.GetEnvironmentVariable(Temporary));
+        File.WriteAllText(disk, "");
+        Environment.SetEnvironmentVariable(Temporary, disk);
+        try
+        {
+            Preferences.Open(DataFolder.Claim(Path.Combine(disk, "Game")));
+            Preferences.Set("volume", 3);
+            Preferences.Flush();
+            Assert.Equal((3, DataFolder.NotKept), (Preferences.GetInt("volume"), DataFolder.Trouble));
+        }
+        finally
+        {
+            Environment.SetEnvironmentVariable(Temporary, before);
             DataFolder.Release();
         }
     }

@@ -38,6 +38,18 @@ public sealed partial class LanguageTests : GameTest
         Assert.Equal(told, Loc.T(ledger.Title(name, "kind").ToUpperInvariant()));
     }
 
+    [Theory]
+    [InlineData("ko", "ko")]
+    [InlineData("pt_BR.UTF-8", "pt")]
+    [InlineData("kok", "en")]
+    [InlineData("C.UTF-8", "en")]
+    public void The_first_language_is_the_machines_own_or_English(string machine, string lang)
+    {
+        Device.Profile = Device.Profile with { Language = machine };
+        Loc.Reload();
+        Assert.Equal(lang, Loc.Lang);
+    }
+
     [Fact]
     public void Every_text_of_the_menus_has_Spanish()
     {

@@ -14,13 +14,24 @@ internal sealed unsafe class DesktopPlatform : IPlatform, IDisposable
 
     private readonly GlWindow _window;
     private readonly PadEvents _pads;
-    private volatile bool _online = NetworkInterface.GetIsNetworkAvailable();
+    private readonly bool _hearsNetwork;
+    private volatile bool _online;
 
     public DesktopPlatform(GlWindow window, PadEvents pads)
     {
         _window = window;
         _pads = pads;
-        NetworkChange.NetworkAvailabilityChanged += NoteNetwork;
+        try
+        {
+            _online = NetworkInterface.GetIsNetworkAvailable();
+            NetworkChange.NetworkAvailabilityChanged += NoteNetwork;
+            _hearsNetwork = true;
+        }
+        catch (NetworkInformationException)
+        {
+            // A sandbox may hide it. Whoever wants to go online finds out by trying.
+            _online = true;
+        }
     }
 
     public NetworkReach Network => _online ? NetworkReach.Local : NetworkReach.None;
@@ -132,7 +143,10 @@ internal sealed unsafe class DesktopPlatform : IPlatform, IDisposable
         Network = Network,
     };
 
-    public void Dispose() => NetworkChange.NetworkAvailabilityChanged -= NoteNetwork;
+    public void Dispose()
+    {
+        if (_hearsNetwork) NetworkChange.NetworkAvailabilityChanged -= NoteNetwork;
+    }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static nint Copied(nint nothing, byte* kind, nuint* length)

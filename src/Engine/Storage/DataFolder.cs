@@ -44,10 +44,11 @@ public static class DataFolder
     {
         get
         {
-            if (_claimed is null || System.IO.Path.GetDirectoryName(_first) is not { } home) return false;
+            // Some users have no home.
+            if (_claimed is null || System.IO.Path.GetDirectoryName(_first) is not { } home || !Directory.Exists(home)) return false;
             return Directory.GetDirectories(home, $"{System.IO.Path.GetFileName(_first)}*").Any(static folder =>
                 folder != _claimed && (folder == _first || int.TryParse(folder.AsSpan(_first.Length), out _))
-                && Directory.EnumerateFileSystemEntries(folder).Any(static entry => System.IO.Path.GetFileName(entry) is not (LockName or ErasedName)));
+                && Directory.EnumerateFileSystemEntries(folder, "*", new EnumerationOptions()).Any(static entry => System.IO.Path.GetFileName(entry) is not (LockName or ErasedName)));
         }
     }
 
@@ -79,8 +80,17 @@ public static class DataFolder
             {
                 Trouble = NotKept;
                 Log.Error($"[DataFolder] \"{candidate}\" can't be written: {fault.Message}");
-                _claimed = Directory.CreateTempSubdirectory("quellor-").FullName;
-                CopyWhatCanBeRead(folder, _claimed);
+                try
+                {
+                    _claimed = Directory.CreateTempSubdirectory("quellor-").FullName;
+                    CopyWhatCanBeRead(folder, _claimed);
+                }
+                catch (Exception full) when (full is IOException or UnauthorizedAccessException)
+                {
+                    // Often both are on one disk. Nothing can be kept, but one can play.
+                    _claimed = candidate;
+                }
+
                 return _claimed;
             }
 

@@ -106,8 +106,9 @@ public static partial class Loc
 
     private static string FromSystem()
     {
-        var language = Device.Language;
-        return Array.Find(Codes, code => language.StartsWith(code, StringComparison.OrdinalIgnoreCase)) ?? "en";
+        // All of its letters count: "kok" is Konkani, and no Korean.
+        var code = string.Concat(Device.Language.TakeWhile(char.IsAsciiLetter)).ToLowerInvariant();
+        return Array.IndexOf(Codes, code) >= 0 ? code : "en";
     }
 
     private static void Load()

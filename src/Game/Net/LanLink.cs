@@ -59,7 +59,8 @@ public sealed class LanLink(string host, ushort port) : IMatchLink
         }
         catch (SocketException)
         {
-            return "127.0.0.1";
+            // No way leads out of this network, as between two machines with one cable.
+            return LanNet.FirstAddress()?.ToString() ?? "127.0.0.1";
         }
     }
 }

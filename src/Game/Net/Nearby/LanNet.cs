@@ -65,6 +65,23 @@ internal static class LanNet
         return targets;
     }
 
+    /// <summary>This machine's own in the first of its networks; null where it is in none.</summary>
+    public static IPAddress? FirstAddress()
+    {
+        try
+        {
+            return NetworkInterface.GetAllNetworkInterfaces()
+                .Where(static card => card.NetworkInterfaceType != NetworkInterfaceType.Loopback && card.OperationalStatus == OperationalStatus.Up)
+                .SelectMany(static card => card.GetIPProperties().UnicastAddresses)
+                .Select(static own => own.Address)
+                .FirstOrDefault(static own => own.AddressFamily == AddressFamily.InterNetwork);
+        }
+        catch (Exception fault) when (fault is NetworkInformationException or IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+
     internal static void AddSubnet(List<IPAddress> targets, IPAddress own, IPAddress? mask, bool gateways)
     {
         var (address, bits) = (own.GetAddressBytes(), mask?.GetAddressBytes() is [_, _, _, _] known && known.AsSpan().ContainsAnyExcept((byte)0) ? known : [255, 255, 255, 0]);

@@ -2,6 +2,7 @@ using System.Collections;
 using System.Net;
 using System.Net.Http.Headers;
 using System.Net.Http.Json;
+using System.Net.Sockets;
 using System.Text.Json;
 using System.Text.Json.Serialization.Metadata;
 
@@ -62,6 +63,7 @@ public sealed class ServiceCalls : IDisposable
         AllowAutoRedirect = false,
         UseProxy = !Address!.IsNear,
         ConnectTimeout = TimeSpan.FromSeconds(Patience.Reach),
+        ConnectCallback = Connect,
         SslOptions = { RemoteCertificateValidationCallback = (_, certificate, chain, faults) => Identity!.Trusts(certificate, faults, chain) },
     };
 
@@ -153,6 +155,23 @@ public sealed class ServiceCalls : IDisposable
     public Task Finish() => Task.WhenAny(Task.WhenAll(_underWay), Task.Delay(FarewellMs));
 
     public void Dispose() => _http?.Dispose();
+
+    /// <summary>Services listen on IPv4. Where their name has an IPv6 address, too, a firewall may swallow what goes there, and no time would be left for the right one.</summary>
+    private static async ValueTask<Stream> Connect(SocketsHttpConnectionContext call, CancellationToken end)
+    {
+        var places = await Dns.GetHostAddressesAsync(call.DnsEndPoint.Host, end);
+        var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+        try
+        {
+            await socket.ConnectAsync(places.OrderBy(static place => place.AddressFamily != AddressFamily.InterNetwork).ToArray(), call.DnsEndPoint.Port, end);
+            return new NetworkStream(socket, ownsSocket: true);
+        }
+        catch
+        {
+            socket.Dispose();
+            throw;
+        }
+    }
 
     /// <summary>Knows whom to ask. Whoever goes to another service is somebody new there.</summary>
     private async Task<bool> Reach()
