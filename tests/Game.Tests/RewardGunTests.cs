@@ -123,6 +123,8 @@ public sealed class RewardGunTests : GameTest
         var (all, blasts) = (player.Current!.Mag + player.Current.Reserve, 0);
         Explosions.Exploded.ListenAlways(_ => blasts++);
         Pull(0.05f);
+        // His partner sees the gun jump.
+        Assert.True(player.Object.Get<PlayerNet>()!.Acts.Fires);
         Loop.StepFor(3.5f);
         Assert.Equal((all - 1, true), (player.Current.Mag + player.Current.Reserve, blasts > 0));
         Assert.Empty(Errors);
