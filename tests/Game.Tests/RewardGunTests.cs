@@ -100,6 +100,17 @@ public sealed class RewardGunTests : GameTest
         Assert.Equal((1, player.health.max, 0f), (blasts, player.health.Current, heard));
     }
 
+    /// <summary>Powder is felt below the shot; a string has none.</summary>
+    [Theory]
+    [InlineData("MG_Magnum_Redline", true)]
+    [InlineData("MG_Crossbow_Dustline", false)]
+    public void A_crossbow_does_not_thump_like_a_gun(string name, bool thumps)
+    {
+        Holding(name);
+        Pull(0.05f);
+        Assert.Equal(thumps, Scenes.FindAll<SoundSource>().Exists(static source => source.Playing && source.Clip == FeelV4Punch.Thump));
+    }
+
     /// <summary>One button of a pad changes guns when it is tapped, and bolts when it is held.</summary>
     [Theory]
     [InlineData(0.1f, false)]

@@ -25,8 +25,11 @@ public sealed partial class WeaponViewModel
     private void CountShot(WeaponInstance gun)
     {
         var now = Clock.Time;
-        _burst = now - _lastShot > FeelV4Punch.BurstGap ? 1 : _burst + 1;
+        var isNew = now - _lastShot > FeelV4Punch.BurstGap;
         _lastShot = now;
+        // A string burns no powder.
+        if (gun.data.rewardMech == RewardGunMech.Crossbow) return;
+        _burst = isNew ? 1 : _burst + 1;
         var warmth = gun.data.weaponClass switch { WeaponClass.Shotgun => 3f, WeaponClass.Sidearm => 0.7f, _ => 1f };
         _heat = Math.Min(MostHeat, _heat + warmth * (gun.Suppressed ? 1.5f : 1f));
         if (gun.data.revolver || RewardGunRules.NoBrass(gun.data.rewardMech) || RewardGunRules.Projectile(gun.data.rewardMech)) return;
