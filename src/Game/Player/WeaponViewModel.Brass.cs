@@ -89,10 +89,10 @@ public sealed partial class WeaponViewModel
     /// <summary>All cases of a revolver at once.</summary>
     private void DropCases()
     {
-        Span<Vector3> chambers = stackalloc Vector3[6];
+        Span<Vector3> chambers = stackalloc Vector3[_gun!.data.magSize];
         if (_hidden || !_arms!.RevolverCases(chambers)) return;
         foreach (var chamber in chambers)
-            Fx.EjectShell(_gun!.data, InWorld(chamber), Moving - _gunRoot.Forward * Dice.Effects.Range(0.6f, 1f) + Dice.Effects.InsideSphere() * 0.25f, _gunRoot.Forward);
+            Fx.EjectShell(_gun.data, InWorld(chamber), Moving - _gunRoot.Forward * Dice.Effects.Range(0.6f, 1f) + Dice.Effects.InsideSphere() * 0.25f, _gunRoot.Forward);
     }
 
     private void ResetBarrel() => (_heat, _burst, _ejectAt) = (0f, 0, -1f);
