@@ -100,6 +100,17 @@ public sealed class RewardGunTests : GameTest
         Assert.Equal((1, player.health.max, 0f), (blasts, player.health.Current, heard));
     }
 
+    /// <summary>Powder is felt below the shot; a string has none.</summary>
+    [Theory]
+    [InlineData("MG_Magnum_Redline", true)]
+    [InlineData("MG_Crossbow_Dustline", false)]
+    public void A_crossbow_does_not_thump_like_a_gun(string name, bool thumps)
+    {
+        Holding(name);
+        Pull(0.05f);
+        Assert.Equal(thumps, Scenes.FindAll<SoundSource>().Exists(static source => source.Playing && source.Clip == FeelV4Punch.Thump));
+    }
+
     /// <summary>One button of a pad changes guns when it is tapped, and bolts when it is held.</summary>
     [Theory]
     [InlineData(0.1f, false)]
@@ -123,6 +134,8 @@ public sealed class RewardGunTests : GameTest
         var (all, blasts) = (player.Current!.Mag + player.Current.Reserve, 0);
         Explosions.Exploded.ListenAlways(_ => blasts++);
         Pull(0.05f);
+        // His partner sees the gun jump.
+        Assert.True(player.Object.Get<PlayerNet>()!.Acts.Fires);
         Loop.StepFor(3.5f);
         Assert.Equal((all - 1, true), (player.Current.Mag + player.Current.Reserve, blasts > 0));
         Assert.Empty(Errors);

@@ -117,6 +117,8 @@ internal static class SoundCatalogue
         Voice("drum",     "lmg",    "GunMech/chamber__shotgun",         0.92f),
         Voice("lmg",      "lmg",    "GunMech/bolt__lmg",                0.88f),
         Voice("minigun",  "lmg",    "GunMech/bolt__lmg",                0.80f),
+        // Shot that loads itself: nothing is pumped.
+        new("choke", "Guns/shotgun__near", "Guns/shotgun__far", "GunMech/magout__rifle", "GunMech/magin__rifle", "GunMech/chamber__shotgun", "Guns/shotgun__supp", "Guns/shotgun__suppfar"),
         new("launcher", "Guns/launcher__near", "", "GunMech/magout__lmg", "GunMech/shellin__all", "GunMech/chamber__shotgun", "", ""),
         new("crossbow", "Guns/crossbow__near", "", "GunMech/magout__rifle", "GunMech/magin__rifle", "GunMech/rack__rifle", "", ""),
     ];
@@ -129,7 +131,7 @@ internal static class SoundCatalogue
         Bind("Wasp",      "smg",     1.10f), Bind("Mantis",    "smg",     0.92f), Bind("Cicada",   "smg",    1.20f), Bind("Locust", "pdw", 1.00f),
         Bind("Kestrel",   "ar",      1.00f), Bind("Harrier",   "ar",      1.08f), Bind("Osprey",   "ar",     0.88f), Bind("Shrike", "ar",  1.15f), Bind("Goshawk", "br", 1.00f),
         Bind("Bison",     "lmg",     1.06f), Bind("Warthog",   "lmg",     1.16f), Bind("Mammoth",  "lmg",    0.86f),
-        Bind("Mauler",    "shotgun", 1.00f), Bind("Winnower",  "shotgun", 1.12f), Bind("Ravager",  "drum",   0.86f), Bind("Thresher", "drum", 1.06f),
+        Bind("Mauler",    "shotgun", 1.00f), Bind("Winnower",  "choke",   1.12f), Bind("Ravager",  "drum",   0.86f), Bind("Thresher", "drum", 1.06f),
         Bind("Homestead", "sniper",  1.14f), Bind("Farwatch",  "sniper",  0.92f), Bind("Longreach", "dmr",   0.94f), Bind("Keeneye", "dmr",  1.04f), Bind("Crosswind", "dmr", 1.16f),
         Bind("MG_GrenadeLauncher_Rimeyard", "launcher", 1f), Bind("MG_LockOn_Stillcrane", "launcher", 0.85f),
         Bind("E_Thunderer", "minigun", 0.8f),

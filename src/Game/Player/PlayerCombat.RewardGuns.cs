@@ -117,6 +117,7 @@ public sealed partial class PlayerCombat
         var explosive = RewardExplosiveSelected;
         if (explosive && --gun.RewardAltLeft == 0) _explosiveBolts = false;
         _gear!.OwnerLaunchReward(data, from, way, muzzle, explosive, RewardGunRules.Locked(_lock) ? RewardLockTarget : null);
+        LastShotAt = Clock.Time;
         rig!.Kick(data.recoilVertical * (1f - 0.4f * AdsBlend), Dice.Effects.Range(-data.recoilHorizontal, data.recoilHorizontal), data.recoilRecovery);
         rig.AddTraumaCapped(data.shakeOnFire, CamShake.FireStackCap);
         if (viewModel.Exists()) viewModel.PlayFire(gun, AdsBlend);

@@ -111,7 +111,7 @@ public sealed partial class PlayerCombat
         var pitch = Dice.Effects.Range(0.97f, 1.03f);
         if (!quiet || !SoundBank.HasRecordedSuppressed(gun.data)) (volume, pitch) = (volume * gun.ReportVolume, pitch * gun.ReportPitch);
         AudioPlayer.PlayOwner(this, shot, volume, pitch);
-        _shotLayers.OnShot(this, gun, shot, volume, pitch, AdsBlend);
+        if (gun.data.rewardMech != RewardGunMech.Crossbow) _shotLayers.OnShot(this, gun, shot, volume, pitch, AdsBlend);
     }
 
     private ShotAim AimFrom(Vector3 muzzle) => new(rig!.AimOrigin, rig.AimForward, rig.AimUp, CurrentSpread, muzzle);

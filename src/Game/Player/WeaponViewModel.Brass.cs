@@ -25,8 +25,11 @@ public sealed partial class WeaponViewModel
     private void CountShot(WeaponInstance gun)
     {
         var now = Clock.Time;
-        _burst = now - _lastShot > FeelV4Punch.BurstGap ? 1 : _burst + 1;
+        var isNew = now - _lastShot > FeelV4Punch.BurstGap;
         _lastShot = now;
+        // A string burns no powder.
+        if (gun.data.rewardMech == RewardGunMech.Crossbow) return;
+        _burst = isNew ? 1 : _burst + 1;
         var warmth = gun.data.weaponClass switch { WeaponClass.Shotgun => 3f, WeaponClass.Sidearm => 0.7f, _ => 1f };
         _heat = Math.Min(MostHeat, _heat + warmth * (gun.Suppressed ? 1.5f : 1f));
         if (gun.data.revolver || RewardGunRules.NoBrass(gun.data.rewardMech) || RewardGunRules.Projectile(gun.data.rewardMech)) return;
@@ -86,10 +89,10 @@ public sealed partial class WeaponViewModel
     /// <summary>All cases of a revolver at once.</summary>
     private void DropCases()
     {
-        Span<Vector3> chambers = stackalloc Vector3[6];
+        Span<Vector3> chambers = stackalloc Vector3[_gun!.data.magSize];
         if (_hidden || !_arms!.RevolverCases(chambers)) return;
         foreach (var chamber in chambers)
-            Fx.EjectShell(_gun!.data, InWorld(chamber), Moving - _gunRoot.Forward * Dice.Effects.Range(0.6f, 1f) + Dice.Effects.InsideSphere() * 0.25f, _gunRoot.Forward);
+            Fx.EjectShell(_gun.data, InWorld(chamber), Moving - _gunRoot.Forward * Dice.Effects.Range(0.6f, 1f) + Dice.Effects.InsideSphere() * 0.25f, _gunRoot.Forward);
     }
 
     private void ResetBarrel() => (_heat, _burst, _ejectAt) = (0f, 0, -1f);
