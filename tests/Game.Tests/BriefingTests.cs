@@ -151,6 +151,17 @@ public sealed class BriefingTests : GameTest
         Assert.Equal((GameOverPanel.Choice.Leave, "zirodidez"), (report.Tick(false, false), MainMenu.PendingMapSelect));
     }
 
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(18, true)]
+    public void Keys_that_turn_cards_are_named_where_there_are_others(int rank, bool named)
+    {
+        Begin(rank);
+        UnlockBriefing.OpenArchive();
+        Loop.StepFor(0.5f);
+        Assert.Equal(named, Scenes.FindObject("Hint_CARD") is not null);
+    }
+
     [Fact]
     public void Who_turns_back_goes_on_turning_back()
     {

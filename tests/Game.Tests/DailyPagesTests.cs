@@ -112,6 +112,27 @@ public sealed class DailyPagesTests : GameTest
     }
 
     [Fact]
+    public void The_card_says_why_nothing_can_be_claimed_when_the_line_drops_under_it()
+    {
+        Clock.SetUtc(Monday);
+        var line = new SimulatedLine();
+        Online.Use(SimulatedServices.Make(new SimulatedWorld(), "ann", line));
+        Loop.Start("MainMenu");
+        LiveRuz.MarkLoginShown();
+        OnlineCheck.Request(force: true);
+        Loop.StepFor(1f);
+        MenuScreen.Open<LiveRuzLoginCard>();
+        Loop.StepFor(0.5f);
+        foreach (var fault in (OnlineError[])[OnlineError.None, OnlineError.NetworkError, OnlineError.None])
+        {
+            line.Fault = fault;
+            OnlineCheck.Request(force: true);
+            Loop.StepFor(0.5f);
+            Assert.Equal(fault != OnlineError.None, Scenes.FindAll<LocText>(includeInactive: false).Any(static text => text.Text == "CLAIM WHEN ONLINE"));
+        }
+    }
+
+    [Fact]
     public void The_card_comes_once_a_day_and_a_skin_is_shown_at_once()
     {
         Clock.SetUtc(Monday);

@@ -381,6 +381,18 @@ public sealed class MeetingTests : GameTest
         Assert.Equal("bo", SocialFriends.I.IncomingRequests.Single().PlayerId);
     }
 
+    /// <summary>In a match, and then among the friends, where he still stands.</summary>
+    [Fact]
+    public void Whoever_is_blocked_twice_counts_once()
+    {
+        Befriend(Meet());
+        VoiceChat.I.SetBlocked("bo", true);
+        SocialFriends.I.Block("bo", static (done, _) => Assert.True(done));
+        Play(4f);
+        Assert.True(SocialFriends.I.IsBlocked("bo"));
+        Assert.Equal(1, VoiceChat.I.BlockedCount);
+    }
+
     /// <summary>Ann is the one who has the room when both call each other at once. Bo knows nothing of it any more.</summary>
     [Fact]
     public void Who_declines_and_then_invites_back_is_joined()

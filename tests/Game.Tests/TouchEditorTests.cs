@@ -143,6 +143,8 @@ public sealed class TouchEditorTests : GameTest
         Assert.NotEqual("Launcher", UiEvents.Selected?.Name);
         var solid = TouchLayoutTests.Spec("Launcher").alpha;
         UiEvents.Select(Piece("Save"));
+        Loop.StepFor(0.1f);
+        Assert.Null(Scenes.FindObject("Hint_PICK UP"));
         InputDevices.Tap(take);
         Loop.StepFor(0.1f);
         Assert.True(TouchLayoutTests.Spec("Launcher").alpha < solid);

@@ -65,7 +65,8 @@ public sealed partial class VoiceChat : Component
 
     public bool PartnerBlocked => IsBlocked(PartnerId);
 
-    public int BlockedCount => _blocked.Count;
+    /// <summary>Also those who are blocked as friends. Who is both counts once.</summary>
+    public int BlockedCount => _blocked.Union(SocialFriends.I.Blocked.Select(static one => one.PlayerId)).Count();
 
     public string Note => Avail switch
     {

@@ -42,6 +42,7 @@ public sealed partial class UnlockBriefing
 
     protected override void Build()
     {
+        if (_cards.Count == 0) Gather();
         var top = new Vector2(0f, 1f);
         var head = UiKit.Text("Head", Safe, top, top, new Vector2(Margin, -0.5f * HeadHeight + 18f), new Vector2(700f, 36f), 24, TextAlign.Left, UiKit.Ink, bold: true);
         (head.Tracking, head.Text) = (0.16f, "UNLOCK BRIEFING");

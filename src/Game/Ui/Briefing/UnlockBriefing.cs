@@ -50,9 +50,6 @@ public sealed partial class UnlockBriefing : MenuScreen
 
     protected override void OnOpened()
     {
-        var given = _cards.Count > 0;
-        if (!given) _cards = _mode == Mode.Reel ? BriefingLedger.Due() : BriefingLedger.Archive();
-        if (!given && _mode == Mode.Archive) _index = StartAt(_fromRank > 0 ? _fromRank : Profile.Rank);
         MenuMusic.Duck = MusicBelow;
         if (_cards.Count > 0) Show(_index);
         _since += FirstWait;
@@ -93,6 +90,12 @@ public sealed partial class UnlockBriefing : MenuScreen
     {
         if (_mode == Mode.Reel) Next();
         else base.Back();
+    }
+
+    private void Gather()
+    {
+        _cards = _mode == Mode.Reel ? BriefingLedger.Due() : BriefingLedger.Archive();
+        if (_mode == Mode.Archive) _index = StartAt(_fromRank > 0 ? _fromRank : Profile.Rank);
     }
 
     private int StartAt(int rank)

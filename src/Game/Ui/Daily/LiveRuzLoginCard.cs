@@ -11,6 +11,9 @@ public sealed class LiveRuzLoginCard : MenuScreen
     private UiButton _claim = null!;
     private UiButton _later = null!;
 
+    /// <summary>By the last claim; stays until the next day comes.</summary>
+    private string _brought = "";
+
     protected override bool HidesBelow => false;
 
     protected override UiSelectable First => _claim.Interactable ? _claim : _later;
@@ -35,6 +38,7 @@ public sealed class LiveRuzLoginCard : MenuScreen
         _later = buttons.Column(0f, 320f).Button("LATER", Close, primary: true);
         _later.Object.Get<RaisedButton>()!.SetLook(ButtonLook.Secondary);
         LiveRuz.Changed.Listen(this, Refresh);
+        OnlineCheck.Changed.Listen(this, _ => Refresh());
         Refresh();
     }
 
@@ -49,8 +53,8 @@ public sealed class LiveRuzLoginCard : MenuScreen
 
         MenuSound.Confirm();
         var gun = GunSkins.TakeGranted();
+        _brought = gun is not null ? GunSkins.Title(gun) : $"{LoginRewards.Describe(reward)}{(reward.kind == LiveReward.SupplyCash ? " FOR NEXT MATCH" : " ADDED")}";
         Refresh();
-        _about.Text = gun is not null ? GunSkins.Title(gun) : $"{LoginRewards.Describe(reward)}{(reward.kind == LiveReward.SupplyCash ? " FOR NEXT MATCH" : " ADDED")}";
         Focus(_later);
         if (gun is not null) GunSkinRewardCard.Show(gun);
     }
@@ -68,7 +72,8 @@ public sealed class LiveRuzLoginCard : MenuScreen
         var (ready, gate) = (LiveRuz.LoginClaimable, LiveRuz.LoginGate);
         var day = ready ? LiveRuz.LoginNextDay : Math.Max(1, LiveRuz.LoginTaken);
         _day.Text = ready ? $"DAY {day} OF {LoginRewards.Days}" : $"DAY {day} CLAIMED";
-        _about.Text = ready ? LiveRuz.Label(gate) is { Length: > 0 } why ? why : Explain(GunSkins.TrackReward(day)) : $"DAY {day % LoginRewards.Days + 1} TOMORROW";
+        _about.Text = ready ? LiveRuz.Label(gate) is { Length: > 0 } why ? why : Explain(GunSkins.TrackReward(day))
+            : _brought.Length > 0 ? _brought : $"DAY {day % LoginRewards.Days + 1} TOMORROW";
         _claim.Interactable = ready && gate == ClaimGate.Ok;
         MenuKit.LabelOf(_claim).Text = ready ? "CLAIM" : "CLAIMED";
         MenuKit.LabelOf(_later).Text = ready ? "LATER" : "CLOSE";

@@ -12,12 +12,10 @@ public sealed partial class SettingsMenu
         test = said.Rect.Parent!.Object.Add<MicTest>(made => made.Show(said));
         Press("Blocked players", "They can't talk to you, invite you or ask to join you.", BlockedText, () =>
         {
-            if (BlockedCount > 0) ConfirmDialog.Ask("UNBLOCK ALL?", "", "UNBLOCK", "CANCEL", () => VoiceChat.I.UnblockAll(static line => ConfirmDialog.Notice(line, "", "OK", null)), null, danger: false);
+            if (VoiceChat.I.BlockedCount > 0) ConfirmDialog.Ask("UNBLOCK ALL?", "", "UNBLOCK", "CANCEL", () => VoiceChat.I.UnblockAll(static line => ConfirmDialog.Notice(line, "", "OK", null)), null, danger: false);
         });
         SocialFriends.I.Changed.Listen(said, Refresh);
     }
 
-    private static int BlockedCount => VoiceChat.I.BlockedCount + SocialFriends.I.Blocked.Count;
-
-    private static string BlockedText() => BlockedCount is > 0 and var count ? $"{Numbers.Of(count)}  UNBLOCK ALL" : "NONE";
+    private static string BlockedText() => VoiceChat.I.BlockedCount is > 0 and var count ? $"{Numbers.Of(count)}  UNBLOCK ALL" : "NONE";
 }

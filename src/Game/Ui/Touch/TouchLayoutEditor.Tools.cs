@@ -144,7 +144,8 @@ public sealed partial class TouchLayoutEditor
     {
         if (!_carried)
         {
-            Hints.Set(new KeyHintBar.Hint(Loc.Sense("PICK UP", "BUTTON"), "ENTER", "A"), KeyHintBar.Back(Back));
+            var onTool = Array.Exists(_tools, static tool => tool.IsSelected);
+            Hints.Set(onTool ? KeyHintBar.Select : new KeyHintBar.Hint(Loc.Sense("PICK UP", "BUTTON"), "ENTER", "A"), KeyHintBar.Back(Back));
             _changes.Set();
             return;
         }

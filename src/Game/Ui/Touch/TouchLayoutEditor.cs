@@ -78,6 +78,12 @@ public sealed partial class TouchLayoutEditor : MenuScreen
         else if (Keyboard.Pressed("c") || Gamepad.Pressed("leftTrigger")) Step(0f, -1f);
     }
 
+    protected override void OnMoved()
+    {
+        base.OnMoved();
+        ShowHints();
+    }
+
     protected override void Back()
     {
         if (_carried) PutDown();
