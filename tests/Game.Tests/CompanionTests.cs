@@ -191,6 +191,27 @@ public sealed class CompanionTests : GameTest
         }
     }
 
+    /// <summary>Both hands are needed for it, so the shield is on his back.</summary>
+    [Fact]
+    public void Who_helps_somebody_up_has_his_shield_towards_the_enemy()
+    {
+        var (player, rook) = Match(CompanionKind.Shield);
+        player.motor!.Teleport(Yard, 90f);
+        Loop.StepFor(2f);
+        var enemy = Enemy(Yard + new Vector3(15f, 0f, 0f));
+        enemy.Enabled = false;
+        CompanionCommandBus.Raise(player, CompanionCommand.FocusTarget, default, enemy.Combatant);
+        Loop.StepFor(1f);
+        player.health!.LoseArmor();
+        player.health.ApplyDamage(new DamageInfo { amount = 500f, kind = DamageKind.Fall });
+        Assert.True(TrickYard.Until(() => rook.IsReviving, 8f));
+        Loop.StepFor(1f);
+        var way = (enemy.Transform.Position - rook.Transform.Position).Flat().Direction();
+        Assert.True(Ballistics.Trace(rook.Combatant.ChestPoint + way * 2f, -way, 3f, null, Team.Enemies, out var hit));
+        Assert.Equal(rook.Health, Hitbox.Resolve(hit.Collider, out var worth, out _));
+        Assert.Equal(0f, worth);
+    }
+
     /// <summary>On a crate, on two, and behind some.</summary>
     [Theory]
     [InlineData("Zirodidez", 29f, 1.1f, 45f, 29.8f, 45.5f)]

@@ -53,8 +53,7 @@ public sealed partial class CompanionAI
 
     private Vector3 LookPoint(Vector3 eye, bool engages)
     {
-        // A shield stays between the body and the enemy.
-        if (_reviving && _wounded.Exists()) return Def.front && _hasThreat && Vector3.Distance(_threatCentre, eye) > 2f ? _threatCentre + Vector3.UnitY * 1.2f : _wounded.Transform.Position + Vector3.UnitY * 0.3f;
+        if (_reviving && _wounded.Exists()) return _wounded.Transform.Position + Vector3.UnitY * 0.3f;
         if (engages)
         {
             _cleanAim = AimPoint(_target!);

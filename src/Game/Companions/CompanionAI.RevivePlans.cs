@@ -169,6 +169,7 @@ public sealed partial class CompanionAI
         var away = (at - rescue.From).Flat();
         if (away.Length() < 0.1f) away = (Place - at).Flat();
         away = away.Length() < 0.1f ? -LeaderForward : away.Direction();
+        // The shield hangs on his back meanwhile, so he kneels with that to the enemy.
         if (Def.front) away = -away;
         var found = KneelAt(at, away, out var spot) || KneelAt(at, -away, out spot);
         if (!found && !OnMesh(at, 2.5f, out spot)) spot = at;
@@ -178,7 +179,7 @@ public sealed partial class CompanionAI
         var stretches = !found || Walk.FindsOnlyPart;
         var (reaches, range) = (ReviveReach(Place, at) || (stretches && ReachesOver(Place, at)), stretches ? body.reviveRange : StartRange);
         (_kneelSpotIsGood, _kneelSpot) = (found && Math.Abs(Maths.FlatDistance(spot, at) - AnimHookup.PairDistance) <= 0.3f, spot);
-        var urgent = rescue.Spare < (Braver ? 7f : 4f) || Def.front;
+        var urgent = rescue.Spare < (Braver ? 7f : 4f);
         if (reaches && AnimHookup.ReviveStartOk(toSpot, toBody, range, urgent, _stalled, stretches || !_kneelSpotIsGood) && body.TryBeginRevive(this))
         {
             Halt();
