@@ -256,6 +256,7 @@ public sealed class PreferencesTests : EngineTest
             Preferences.Set("volume", 3);
             Preferences.Flush();
             Assert.Equal((3, DataFolder.NotKept), (Preferences.GetInt("volume"), DataFolder.Trouble));
+            Assert.True(DataFolder.Erase());
         }
         finally
         {

@@ -25,7 +25,7 @@ public static class DataFolder
     private static string _first = "";
     private static FileStream? _lock;
 
-    /// <summary>An existing folder.</summary>
+    /// <summary>An existing folder, unless none could be made.</summary>
     public static string Path => _claimed ?? (_temporary ??= Directory.CreateTempSubdirectory("quellor-").FullName);
 
     /// <summary>The file or folder of this name in the data folder.</summary>
@@ -199,6 +199,8 @@ public static class DataFolder
     /// <summary>The mark goes last. While this program runs on it stays, for what is still written until it ends.</summary>
     private static bool Clear(string folder, bool keepMark = false)
     {
+        // Where none could be made, there is nothing to delete.
+        if (!Directory.Exists(folder)) return true;
         var all = true;
         foreach (var entry in Directory.GetFileSystemEntries(folder))
         {
