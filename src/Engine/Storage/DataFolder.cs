@@ -46,7 +46,7 @@ public static class DataFolder
         {
             // Some users have no home.
             if (_claimed is null || System.IO.Path.GetDirectoryName(_first) is not { } home || !Directory.Exists(home)) return false;
-            return Directory.GetDirectories(home, $"{System.IO.Path.GetFileName(_first)}*").Any(static folder =>
+            return Directory.GetDirectories(home, $"{System.IO.Path.GetFileName(_first)}*", new EnumerationOptions()).Any(static folder =>
                 folder != _claimed && (folder == _first || int.TryParse(folder.AsSpan(_first.Length), out _))
                 && Directory.EnumerateFileSystemEntries(folder, "*", new EnumerationOptions()).Any(static entry => System.IO.Path.GetFileName(entry) is not (LockName or ErasedName)));
         }
