@@ -27,7 +27,7 @@ internal sealed unsafe class DesktopPlatform : IPlatform, IDisposable
             NetworkChange.NetworkAvailabilityChanged += NoteNetwork;
             _hearsNetwork = true;
         }
-        catch (NetworkInformationException)
+        catch (Exception fault) when (fault is NetworkInformationException or IOException or UnauthorizedAccessException)
         {
             // A sandbox may hide it. Whoever wants to go online finds out by trying.
             _online = true;
