@@ -405,6 +405,18 @@ public sealed class GearTests : GameTest
     }
 
     [Fact]
+    public void Whoever_holds_a_mine_strikes_with_the_first_press()
+    {
+        var soldier = Enter(1.45f);
+        Gear.SetStartKit(0, 0, 1);
+        Press("key/h", after: 0.3f);
+        Assert.True(Gear.IsHoldingClaymore);
+        Press("key/v", after: 0.5f);
+        Assert.Equal((false, 1, 1), (Gear.IsHoldingClaymore, Gear.Claymores, Player.Blows));
+        Assert.True(soldier.Health!.Current < soldier.Health.max);
+    }
+
+    [Fact]
     public void A_knife_reaches_past_friends_however_many_crowd_before_it()
     {
         var soldier = Enter(1.8f);

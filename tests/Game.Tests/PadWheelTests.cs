@@ -271,6 +271,21 @@ public sealed class PadWheelTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_throw_is_felt_when_it_leaves_the_hand()
+    {
+        Haptics.Boot();
+        TrickYard.Enter();
+        var pad = Gamepad.Connect("Pad");
+        var felt = () => ((HeadlessPlatform)Device.Platform).Motors != Vector2.Zero;
+        pad.Feed("rightShoulder", 1f);
+        Assert.False(TrickYard.Until(felt, 1f));
+        pad.Feed("rightShoulder", 0f);
+        Assert.True(TrickYard.Until(felt, 0.5f));
+        Assert.Equal(1, Player.Object.Get<PlayerEquipment>()!.Throws);
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     [InlineData("rifle", 68)]
     [InlineData("launcher", 190)]

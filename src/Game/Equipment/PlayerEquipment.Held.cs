@@ -27,7 +27,10 @@ public sealed partial class PlayerEquipment
             if (!gear.Exists() || gear.Held == HeldGear.None) return;
             gear._firePressed |= frame.firePressed;
             gear._putAwayPressed |= frame.swapPressed || frame.slotPressed != 0 || frame.interactPressed || frame.meleePressed;
+            var blow = frame.meleePressed;
             EmptyHands(ref frame);
+            // Whoever strikes puts it away with the same press.
+            frame.meleePressed = blow;
         }
     }
 

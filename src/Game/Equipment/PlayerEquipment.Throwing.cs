@@ -197,6 +197,7 @@ public sealed partial class PlayerEquipment
     private void Whoosh(float volume = 0.45f, float pitch = 1f)
     {
         Throws++;
+        Haptics.Throw();
         AudioPlayer.PlayOwner(_combat, SoundBank.Named("Grenade/throw__whoosh"), volume, pitch * Dice.Effects.Range(0.92f, 1.08f));
     }
 }

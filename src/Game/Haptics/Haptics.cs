@@ -43,6 +43,9 @@ public sealed class Haptics : Component
 
     public static void Purchase() => _inst.Live()?.Do(Brain.Purchase(Now));
 
+    /// <summary>Something leaves the player's hand.</summary>
+    public static void Throw() => _inst.Live()?.Do(Brain.Throw(Now));
+
     [LoadHook(LoadPhase.AfterFirstScene)]
     internal static void Boot()
     {
@@ -84,10 +87,6 @@ public sealed class Haptics : Component
         Stop();
         if (player is null) return;
         player.ShotLanded.Listen(this, report => Do(Brain.Landed(report.kills, report.headshot, Now)));
-        player.Object.Get<PlayerEquipment>()?.Used.Listen(this, use =>
-        {
-            if (use is EquipmentUse.Frag or EquipmentUse.Flashbang or EquipmentUse.C4 or EquipmentUse.StrikeMarker) Do(Brain.Throw(Now));
-        });
         if (player.health.Live() is not { } health) return;
         health.Damaged.Listen(this, hit =>
         {
