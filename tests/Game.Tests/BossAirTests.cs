@@ -218,6 +218,19 @@ public sealed class BossAirTests : GameTest
     }
 
     [Fact]
+    public void The_commander_finishes_his_call_before_he_greets_somebody()
+    {
+        TrickYard.Enter();
+        TrickYard.Wall(13f, 6f);
+        var boss = TrickYard.Meet(EnemyRole.MortarCommander, 26f);
+        Assert.True(TrickYard.Until(() => boss.BossMove!.Phase == 2, 6f));
+        Player.motor!.Teleport(boss.Transform.Position - Vector3.UnitZ * 10f, 0f);
+        Assert.True(TrickYard.Until(() => boss.BossMove!.Phase == 3, 2.2f));
+        Assert.True(TrickYard.Until(() => boss.BossMove!.IsArriving, 2f));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void The_commander_climbs_to_his_perch_though_he_begins_right_below_it()
     {
         TrickYard.Enter();

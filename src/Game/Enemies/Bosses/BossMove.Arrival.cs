@@ -32,7 +32,8 @@ public abstract partial class BossMove
     public override bool ThinkFirst()
     {
         if (LeavesRoom()) return true;
-        if (_arrivedAt < 0f && Enemy.SeesTarget && Vector3.Distance(Enemy.Target!.Transform.Position, Transform.Position) <= GreetsWithin)
+        // Some are at work before they see anybody: they finish that first.
+        if (_arrivedAt < 0f && !IsBusy && Enemy.SeesTarget && Vector3.Distance(Enemy.Target!.Transform.Position, Transform.Position) <= GreetsWithin)
         {
             _arrivedAt = Clock.Time;
             _arrives.Value = ArrivesFor > 0f;
