@@ -206,6 +206,20 @@ public sealed class PrestigeTests : GameTest
         Assert.Equal(asked, ConfirmDialog.IsOpen ? Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren<LocText>()!.Text : "-");
     }
 
+    /// <summary>All that is open at 60 is bought. The tracks open further at 63.</summary>
+    [Theory]
+    [InlineData(61, "")]
+    [InlineData(63, "spend it in the main menu")]
+    public void A_promotion_calls_to_spend_only_what_a_track_takes(int level, string where)
+    {
+        Profile.AddXP(Profile.XpForRank(60));
+        Assert.True(PrestigeWeb.AutoSpend());
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        Profile.AddXP(Profile.XpForRank(level) - Profile.XP);
+        Assert.Equal(where, UnlockKinds.InfoAt(level).Find(static card => card.id == "prestige").where);
+    }
+
     [Fact]
     public void Partners_in_a_lobby_see_where_the_other_has_put_his_points()
     {

@@ -27,7 +27,7 @@ public static class UnlockKinds
         if (PrestigeWebData.PointsAtLevel(rank) is > 0 and var points)
         {
             var (name, type) = rank > Profile.MaxRank ? (Points(points), $"Veteran level {rank}") : ("PRESTIGE POINT", "Prestige");
-            cards.Add(new Info("prestige", rank, name, type, PrestigeWeb.FullyInvested ? "" : "spend it in the main menu", HudIcons.Perks, slot: true));
+            cards.Add(new Info("prestige", rank, name, type, PrestigeWeb.PointsForTracks > 0 ? "spend it in the main menu" : "", HudIcons.Perks, slot: true));
         }
 
         // Nobody is promoted to nothing.

@@ -56,6 +56,6 @@ public static partial class PrestigeWeb
     public static void ShowHudNotice(int gained)
     {
         var cards = FullyInvested && !ExclusiveRules.PointsRemoved && Level >= ExclusiveRules.UnlockLevel;
-        if (gained > 0 && (cards || !FullyInvested)) SideNotice.Show(UnlockKinds.Points(gained), cards ? "Spend it in EXCLUSIVE" : Unlocked ? "Spend it in the main menu" : LockedText, HudIcons.Perks);
+        if (gained > 0 && (cards || !FullyInvested)) SideNotice.Show(UnlockKinds.Points(gained), cards ? "Spend it in EXCLUSIVE" : !Unlocked ? LockedText : PointsForTracks > 0 ? "Spend it in the main menu" : "", HudIcons.Perks);
     }
 }

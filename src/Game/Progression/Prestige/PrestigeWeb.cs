@@ -45,14 +45,17 @@ public static partial class PrestigeWeb
     public static bool CanSpend => PointsToSpend > 0;
 
     /// <summary>What the player is called to spend. Levels open tracks more slowly than they bring points, so some often have to wait.</summary>
-    public static int PointsToSpend
+    public static int PointsToSpend => CanEdit ? PointsForTracks : 0;
+
+    /// <summary>The same for whoever is in a match: what he can spend after it.</summary>
+    public static int PointsForTracks
     {
         get
         {
-            if (!Unlocked || !CanEdit) return 0;
+            if (!Unlocked) return 0;
             var open = 0;
-            foreach (var track in PrestigeWebData.AutoOrder) open += Math.Max(0, PrestigeWebData.BarLock(track, Level) - Active.Level(track));
-            return Math.Min(open, AvailablePoints);
+            foreach (var track in PrestigeWebData.AutoOrder) open += Math.Max(0, PrestigeWebData.BarLock(track, Level) - OwnBuild.Level(track));
+            return Math.Clamp(EarnedPoints - OwnBuild.Spent - ExclusiveSpent, 0, open);
         }
     }
 
