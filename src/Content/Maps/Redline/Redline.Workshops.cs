@@ -150,7 +150,7 @@ public sealed partial class Redline
     private static Mesh Tender()
     {
         Color red = Color.Hex("#b0382b"), edge = Color.Hex("#e48a74");
-        var shape = new MeshBuilder().Painted(red, edge).BevelBox(new Vector3(0f, 1.7f, -0.8f), new Vector3(2.3f, 1.8f, 4.4f), 0.08f).BevelBox(new Vector3(0f, 1.6f, 2.3f), new Vector3(2.3f, 1.9f, 1.7f), 0.12f);
+        var shape = new MeshBuilder().Painted(red, edge).BevelBox(new Vector3(0f, 1.7f, -0.78f), new Vector3(2.3f, 1.8f, 4.36f), 0.08f).BevelBox(new Vector3(0f, 1.6f, 2.3f), new Vector3(2.3f, 1.9f, 1.7f), 0.12f);
         shape.Painted(Ivory, Color.White).BevelBox(new Vector3(0f, 1.25f, 0.1f), new Vector3(2.36f, 0.2f, 6.2f), 0.02f).BevelBox(new Vector3(0f, 2.66f, 2.2f), new Vector3(2.1f, 0.14f, 1.4f), 0.03f);
         shape.Painted(Color.Hex("#1f2a30")).Box(new Vector3(0f, 2.05f, 3.16f), new Vector3(2f, 0.7f, 0.02f));
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
