@@ -19,7 +19,7 @@ internal static class Vehicles
     public static Mesh Truck()
     {
         var shape = new MeshBuilder();
-        shape.Painted(Color.Hex("#33383a")).BevelBox(new Vector3(0f, 0.75f, -0.3f), new Vector3(1f, 0.24f, 6.8f), 0.03f);
+        shape.Painted(Color.Hex("#33383a")).BevelBox(new Vector3(0f, 0.75f, -0.3f), new Vector3(1f, 0.24f, 6.8f), 0.03f).BevelBox(new Vector3(0f, 0.96f, -1.3f), new Vector3(0.84f, 0.22f, 4.6f), 0.02f);
         shape.Painted(Color.Hex("#8a7358"), Color.Hex("#c0a582")).BevelBox(new Vector3(0f, 1.12f, -1.3f), new Vector3(2.4f, 0.14f, 4.7f), 0.02f);
         shape.Painted(Color.Hex("#77604a"), Color.Hex("#b59b79"));
         foreach (var x in (ReadOnlySpan<float>)[-1.17f, 1.17f]) shape.BevelBox(new Vector3(x, 1.38f, -1.3f), new Vector3(0.06f, 0.4f, 4.7f), 0.015f);
