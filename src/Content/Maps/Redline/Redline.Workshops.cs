@@ -8,7 +8,7 @@ public sealed partial class Redline
         Ribs(WestHangarX, WestHangarZ, alongX: true);
         Ribs(EastHangarX, EastHangarZ, alongX: false);
         HangarTraces();
-        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-36f, -23f), (-24f, -23f), (-36f, -12f), (-24f, -12f), (30f, 26f), (40f, 26f), (30f, 38f), (40f, 38f)]) _kit.HangingLamp(new Vector3(x, 6.6f, z), 9.6f, 26f, 15f);
+        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-36f, -23f), (-24f, -23f), (-36f, -12f), (-24f, -12f), (30f, 26f), (40f, 26f), (30f, 38f), (40f, 38f)]) _kit.HangingLamp(new Vector3(x, 6.6f, z), 10.35f, 26f, 15f);
         // Doors as high as a house, pushed aside along their rails.
         Leaf(new Vector3(-16.88f, 0f, -26.6f), 90f, 4.6f);
         Leaf(new Vector3(-16.88f, 0f, -9.2f), 90f, 5.2f);
