@@ -266,6 +266,7 @@ internal static class Vehicles
                 shape.Painted(Color.Lerp(paint, Color.Black, 0.35f), light).BevelBox(new Vector3(side * 1.51f, 2f, end * (half - 0.85f)), new Vector3(0.05f, 1.85f, 0.9f), 0.015f);
                 shape.Painted(Glass).Box(new Vector3(side * 1.54f, 2.5f, end * (half - 0.85f)), new Vector3(0.015f, 0.6f, 0.5f));
                 shape.Painted(Color.Hex("#3a3d3e"), Color.Hex("#7d8283")).BevelBox(new Vector3(side * 1.45f, 0.62f, end * (half - 0.85f)), new Vector3(0.3f, 0.05f, 0.8f), 0.01f);
+                foreach (var z in (ReadOnlySpan<float>)[-0.34f, 0.34f]) shape.Box(new Vector3(side * 1.36f, 0.85f, end * (half - 0.85f) + z), new Vector3(0.04f, 0.46f, 0.04f));
                 shape.Cylinder(new Vector3(side * 0.87f, 1.05f, end * half), new Vector3(side * 0.87f, 1.05f, end * (half + 0.5f)), 0.09f, 8).Cylinder(new Vector3(side * 0.87f, 1.05f, end * (half + 0.5f)), new Vector3(side * 0.87f, 1.05f, end * (half + 0.56f)), 0.22f, 12);
                 shape.Painted(paint, light);
             }

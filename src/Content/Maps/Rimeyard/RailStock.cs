@@ -90,6 +90,7 @@ internal static class RailStock
         shape.Push(new Vector3(side * 1.12f, 0.86f, 2.7f), Look.Euler(-3f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.05f, 0.1f, 2.6f), 0.012f).Pop();
         shape.Painted(Black, Worn).BevelBox(new Vector3(side * 1.12f, 0.98f, 4.2f), new Vector3(0.5f, 0.6f, 0.95f), 0.08f);
         shape.BevelBox(new Vector3(side * 1.3f, 0.95f, -1.15f), new Vector3(0.25f, 0.05f, 0.8f), 0.01f);
+        foreach (var z in (ReadOnlySpan<float>)[-1.49f, -0.81f]) shape.Box(new Vector3(side * 1.22f, 1.22f, z), new Vector3(0.04f, 0.54f, 0.04f));
     }
 
     /// <summary>A wedge of steel on wheels that throws snow to both sides, 6 m long and 3.2 high.</summary>
