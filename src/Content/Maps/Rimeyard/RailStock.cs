@@ -136,7 +136,7 @@ internal static class RailStock
         foreach (var (y, lean) in (ReadOnlySpan<(float, float)>)[(6.7f, 0f), (5.2f, 38f)])
         {
             shape.Push(new Vector3(0f, y, -0.22f), Look.Euler(0f, 0f, lean));
-            shape.Painted(Red, Rim).BevelBox(new Vector3(-0.85f, 0f, 0f), new Vector3(1.5f, 0.28f, 0.04f), 0.01f).Painted(Color.White).Box(new Vector3(-1.3f, 0f, -0.002f), new Vector3(0.16f, 0.28f, 0.045f));
+            shape.Painted(Red, Rim).BevelBox(new Vector3(-0.85f, 0f, 0f), new Vector3(1.5f, 0.28f, 0.04f), 0.01f).Painted(Color.White).Box(new Vector3(-1.3f, 0f, 0f), new Vector3(0.16f, 0.29f, 0.05f));
             shape.Painted(Black).Cylinder(new Vector3(0.24f, 0f, 0.05f), new Vector3(0.24f, 0f, -0.1f), 0.13f, 10).Pop();
         }
 
