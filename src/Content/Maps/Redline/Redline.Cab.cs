@@ -168,8 +168,11 @@ public sealed partial class Redline
         {
             var (tip, wide) = i % 2 == 0 ? (Radius - 0.12f, 0.3f) : (Radius * 0.62f, 0.2f);
             Vector3 point = Look.Yaw(i * 45f).Forward() * tip, left = Look.Yaw(i * 45f - 45f).Forward() * wide, right = Look.Yaw(i * 45f + 45f).Forward() * wide;
+            // The long points lie on the short ones.
+            rose.Push(new Vector3(0f, i % 2 == 0 ? 0.001f : 0f, 0f));
             rose.Painted(i == 0 ? RedPaint : Ivory).Triangle(Vector3.Zero, left, point, Vector3.UnitY);
             rose.Painted((i == 0 ? RedPaint : Ivory).Times(0.55f)).Triangle(Vector3.Zero, point, right, Vector3.UnitY);
+            rose.Pop();
         }
 
         _kit.Backdrop("Wind rose", rose.Build("Wind rose"), _kit.Palette.Marking, middle);

@@ -124,7 +124,7 @@ public sealed partial class Redline
         var leaf = new MeshBuilder().Painted(Color.Hex("#77806c"), PaleOlive).BevelBox(new Vector3(0f, High * 0.5f, 0f), new Vector3(wide, High, 0.1f), 0.02f);
         for (var x = -wide * 0.5f + 0.3f; x < wide * 0.5f; x += 0.62f) leaf.BevelBox(new Vector3(x, High * 0.5f + 0.4f, 0f), new Vector3(0.12f, High - 1f, 0.2f), 0.02f);
         var stripes = (int)(wide / 0.5f);
-        for (var i = 0; i < stripes; i++) leaf.Painted(i % 2 == 0 ? RedPaint : Ivory).Box(new Vector3((i + 0.5f - stripes * 0.5f) * wide / stripes, 0.45f, 0f), new Vector3(wide / stripes, 0.6f, 0.22f));
+        for (var i = 0; i < stripes; i++) leaf.Painted(i % 2 == 0 ? RedPaint : Ivory).Box(new Vector3((i + 0.5f - stripes * 0.5f) * (wide + 0.02f) / stripes, 0.45f, 0f), new Vector3((wide + 0.02f) / stripes, 0.6f, 0.22f));
         _kit.Backdrop("Hangar leaf", leaf.Repaint(Weathered).Build("Hangar leaf"), _kit.Palette.Painted, foot, yaw, shadows: true);
     }
 
