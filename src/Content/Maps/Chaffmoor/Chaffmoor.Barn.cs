@@ -48,7 +48,7 @@ public sealed partial class Chaffmoor
         Bales(-10.6f, 23.6f, 3, 2);
         Bales(1f, 31.8f, 2, 2);
         Bales(0.9f, 23.4f, 2, 3);
-        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-7.4f, 27.5f), (-1.4f, 27.5f)]) _kit.HangingLamp(new Vector3(x, 4.1f, z), Eaves + 1f, 15f, 12f);
+        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-7.4f, 27.5f), (-1.4f, 27.5f)]) _kit.HangingLamp(new Vector3(x, 4.1f, z), Ridge, 15f, 12f);
 
         // The stack that hides the door of the bunker from the farm.
         var hay = Surfaces.Straw();

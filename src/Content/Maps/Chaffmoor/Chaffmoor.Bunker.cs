@@ -83,7 +83,7 @@ public sealed partial class Chaffmoor
         // A sheet of the country on the inner wall, with pins.
         var map = new MeshBuilder().Painted(Color.Hex("#6c563c"), Color.Hex("#9d8158")).BevelBox(new Vector3(0f, 1.6f, 0f), new Vector3(2.3f, 1.3f, 0.05f), 0.01f).Painted(Color.Hex("#d8cfae")).Box(new Vector3(0f, 1.6f, -0.03f), new Vector3(2.12f, 1.12f, 0.01f));
         var dice = new Dice(3);
-        for (var i = 0; i < 26; i++) map.Painted(i % 3 == 0 ? Color.Hex("#7f9a6a") : Color.Hex("#b9a67c")).Box(new Vector3(dice.Range(-0.9f, 0.9f), dice.Range(1.15f, 2.05f), -0.036f), new Vector3(dice.Range(0.08f, 0.36f), dice.Range(0.05f, 0.2f), 0.004f));
+        for (var i = 0; i < 26; i++) map.Painted(i % 3 == 0 ? Color.Hex("#7f9a6a") : Color.Hex("#b9a67c")).Box(new Vector3(dice.Range(-0.9f, 0.9f), dice.Range(1.15f, 2.05f), -0.036f - i * 0.0002f), new Vector3(dice.Range(0.08f, 0.36f), dice.Range(0.05f, 0.2f), 0.004f));
         for (var i = 0; i < 7; i++) map.Painted(Color.Hex("#b03a2b")).Sphere(new Vector3(dice.Range(-0.9f, 0.9f), dice.Range(1.15f, 2.05f), -0.05f), 0.022f, 6);
         _kit.Backdrop("Map board", map.Build("Map board"), _kit.Palette.Painted, new Vector3(33.34f, 0f, 2.7f), 90f);
         // Bunks at the back, and ammunition under them.

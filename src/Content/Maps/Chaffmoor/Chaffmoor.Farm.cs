@@ -14,20 +14,20 @@ public sealed partial class Chaffmoor
         _kit.Glaze((14.5f, 21.5f), (28f, 37f), HouseOpenings);
         Storey();
         foreach (var z in (ReadOnlySpan<float>)[29f, 36.1f]) Chimney(new Vector3(18f, 7.6f, z));
-        _kit.HangingLamp(new Vector3(18f, 2.7f, 32.6f), 5.4f, 12f, 9f);
+        _kit.HangingLamp(new Vector3(18f, 2.7f, 32.6f), 8.6f, 12f, 9f);
         _kit.PutSolid("Table", Props.Desk(), _kit.Palette.Wood, new Vector3(20.7f, 0f, 35.6f), 90f);
         _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(15.1f, 0f, 32.6f), 90f);
 
         _kit.House("Machine shed", (-40f, -25f), (33f, 41f), 3.9f, "S 5@-33 h3.6, E 2.4@37, W 2.4@37", _kit.Palette.Sheet, null);
         _kit.GableRoof("Machine shed", (-40f, -25f), (33f, 41f), (3.9f, 5.9f), 'x', _kit.Palette.Roof, _kit.Palette.Sheet);
-        _kit.HangingLamp(new Vector3(-33f, 3.3f, 37f), 4.6f, 15f, 12f);
+        _kit.HangingLamp(new Vector3(-33f, 3.3f, 37f), 5.9f, 15f, 12f);
         _kit.PutSolid("Crate bench", Props.Crates(), _kit.Palette.Wood, new Vector3(-38.4f, 0f, 40f), 0f);
 
         _kit.House("Store", (-33f, -22f), (9f, 18f), 3.6f, StoreOpenings, _kit.Palette.Brick, null);
         _kit.GableRoof("Store", (-33f, -22f), (9f, 18f), (3.6f, 6f), 'x', slate, _kit.Palette.Brick);
         _kit.Glaze((-33f, -22f), (9f, 18f), StoreOpenings);
         _kit.Sign("CHAFFMOOR CO-OP", new Vector3(-21.96f, 3.1f, 13f), 270f, 0.42f, Color.Hex("#efe5cc"));
-        foreach (var x in (ReadOnlySpan<float>)[-30f, -25f]) _kit.HangingLamp(new Vector3(x, 2.9f, 13.5f), 4f, 11f, 9f);
+        foreach (var x in (ReadOnlySpan<float>)[-30f, -25f]) _kit.HangingLamp(new Vector3(x, 2.9f, 13.5f), 6f, 11f, 9f);
         foreach (var x in (ReadOnlySpan<float>)[-31.4f, -26f]) _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(x, 0f, x < -30f ? 9.6f : 17.3f), x < -30f ? 0f : 180f);
         _kit.PutSolid("Grain sacks bag", Props.Sacks(), Surfaces.Sack("#d8c69c"), new Vector3(-23.2f, 0f, 16.6f), 90f);
 

@@ -16,7 +16,7 @@ public sealed partial class Chaffmoor
         _kit.House("Mill", (-47f, -38f), (22f, 32f), 6.2f, Doors, Fieldstone, null);
         _kit.GableRoof("Mill", (-47f, -38f), (22f, 32f), (6.2f, 10f), 'z', Surfaces.Sheet("#5c5f63"), Surfaces.Planks("#a49786"));
         _kit.Glaze((-47f, -38f), (22f, 32f), Doors);
-        _kit.HangingLamp(new Vector3(-42.4f, 3.4f, 25f), 6.4f, 13f, 11f);
+        _kit.HangingLamp(new Vector3(-42.4f, 3.4f, 25f), 9.92f, 13f, 11f);
         // Two stones in their frame, and a hoist.
         var stones = new Piece("Stone mill").Solid(new Vector3(-46.4f, 0f, 28.4f), new Vector3(-43.6f, 1.2f, 31.2f));
         stones.Shape.Painted(new Color(0.8f, 0.78f, 0.74f)).Push(new Vector3(-45f, 0f, 29.8f)).Lathe([new(1.35f, 0f), new(1.35f, 0.62f), new(0f, 0.62f)], 18).Push(new Vector3(0f, 0.66f, 0f)).Lathe([new(1.1f, 0f), new(1.1f, 0.42f), new(0.16f, 0.42f), new(0.16f, 0.1f)], 18).Pop().Pop();

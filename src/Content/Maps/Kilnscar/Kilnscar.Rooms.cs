@@ -57,7 +57,7 @@ public sealed partial class Kilnscar
 
         _kit.Backdrop("Roof lights", panes.Build("Roof lights"), Surfaces.Glowing(Color.Hex("#f2ead6"), 1.5f));
         _kit.Backdrop("House fittings", shape.Build("House fittings"), _kit.Palette.Painted, shadows: true);
-        _kit.Sign("ONE TRUCK AT A TIME", new Vector3(East - 0.02f, Tip + 2.8f, -1.6f), 90f, 0.26f, Color.Hex("#e8dcc0"));
+        _kit.Sign("ONE TRUCK AT A TIME", new Vector3(East - 0.02f, Tip + 2.8f, -1.6f), 90f, 0.23f, Color.Hex("#e8dcc0"));
         _kit.Sign("HARD HATS", new Vector3(-4.6f, Tip + 2.4f, South + 0.02f), 180f, 0.5f, Color.Hex("#c9a13c"));
 
         _kit.Worn(Dusted, Tip, (new(-1.3f, 3f), new(-1f, -6f), 1.3f), (new(1.3f, 3f), new(1.5f, -5.4f), 1.3f), (new(1.4f, 2f), new(1.9f, -3f), 2.2f), (new(-4f, 2.2f), new(4.6f, 1.6f), 2f), (new(2f, -4f), new(5.8f, -3.8f), 1.6f), (new(-8.4f, -12.4f), new(-3f, -9f), 1.2f), (new(-3f, -9f), new(6.5f, -6f), 1.2f));

@@ -42,7 +42,7 @@ internal sealed partial class MapKit
         shell.Stand(_group, face.Shell(Palette));
         // A hair above the land outside, so that the two floors don't flicker.
         var floor = new Piece("Shed floor");
-        Part(floor, -Half, Half, -0.5f, 0f, 0f, RoomDepth);
+        Part(floor, -Half, Half, -0.5f, 0.004f, 0f, RoomDepth);
         floor.Stand(_group, Palette.Concrete);
         var top = new Piece("Shed roof");
         Part(top, -Half, Half, RoomHeight, RoomHeight + 0.25f, Front, RoomDepth + 0.3f);

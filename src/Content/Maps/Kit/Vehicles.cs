@@ -19,7 +19,7 @@ internal static class Vehicles
     public static Mesh Truck()
     {
         var shape = new MeshBuilder();
-        shape.Painted(Color.Hex("#33383a")).BevelBox(new Vector3(0f, 0.75f, -0.3f), new Vector3(1f, 0.24f, 6.8f), 0.03f);
+        shape.Painted(Color.Hex("#33383a")).BevelBox(new Vector3(0f, 0.75f, -0.3f), new Vector3(1f, 0.24f, 6.8f), 0.03f).BevelBox(new Vector3(0f, 0.96f, -1.3f), new Vector3(0.84f, 0.22f, 4.6f), 0.02f);
         shape.Painted(Color.Hex("#8a7358"), Color.Hex("#c0a582")).BevelBox(new Vector3(0f, 1.12f, -1.3f), new Vector3(2.4f, 0.14f, 4.7f), 0.02f);
         shape.Painted(Color.Hex("#77604a"), Color.Hex("#b59b79"));
         foreach (var x in (ReadOnlySpan<float>)[-1.17f, 1.17f]) shape.BevelBox(new Vector3(x, 1.38f, -1.3f), new Vector3(0.06f, 0.4f, 4.7f), 0.015f);
@@ -68,7 +68,7 @@ internal static class Vehicles
             shape.Painted(Color.Hex("#d8d2c0")).Box(new Vector3(side * 1.153f, 1.42f, 2.2f), new Vector3(0.012f, 0.07f, 1.9f));
             // Mirrors before the corners, posts and hooks along the bed, lamps and flaps behind.
             shape.Painted(dark).BevelBox(new Vector3(side * 1.1f, 2.02f, 2.95f), new Vector3(0.16f, 0.34f, 0.06f), 0.02f).Cylinder(new Vector3(side * 1.08f, 1.8f, 2.9f), new Vector3(side * 1.08f, 1.58f, 2.74f), 0.014f, 5);
-            for (var z = -3.45f; z < 1f; z += 0.9f) shape.Painted(Color.Hex("#54483b"), Color.Hex("#8f8069")).BevelBox(new Vector3(side * 1.185f, 1.34f, z), new Vector3(0.03f, 0.5f, 0.08f), 0.008f);
+            for (var z = -3.45f; z < 1f; z += 0.9f) shape.Painted(Color.Hex("#54483b"), Color.Hex("#8f8069")).BevelBox(new Vector3(side * 1.19f, 1.34f, z), new Vector3(0.03f, 0.5f, 0.08f), 0.008f);
             shape.Painted(Color.Hex("#9c2f26")).Box(new Vector3(side * 0.9f, 0.96f, -3.655f), new Vector3(0.28f, 0.1f, 0.03f));
             shape.Painted(dark).Box(new Vector3(side * 1.02f, 0.55f, -3.5f), new Vector3(0.34f, 0.5f, 0.02f));
             shape.Painted(chrome, shine).Cylinder(new Vector3(side * 0.82f, 0.72f, -0.9f), new Vector3(side * 0.82f, 0.72f, 0.5f), 0.24f, 12);
@@ -107,7 +107,7 @@ internal static class Vehicles
         shape.BevelBox(new Vector3(0f, 2.12f, -0.3f), new Vector3(1.06f, 0.06f, 1.5f), 0.015f).BevelBox(new Vector3(0f, 0.45f, 0.92f), new Vector3(0.9f, 0.5f, 0.06f), 0.01f);
         shape.BevelBox(new Vector3(0f, 1.22f, -0.5f), new Vector3(0.55f, 0.16f, 0.5f), 0.04f).BevelBox(new Vector3(0f, 1.5f, -0.76f), new Vector3(0.55f, 0.5f, 0.1f), 0.04f);
         Axle(shape, 0.45f, 0.32f, 0.46f, 0.2f);
-        Axle(shape, -0.95f, 0.27f, 0.46f, 0.18f);
+        Axle(shape, -0.95f, 0.27f, 0.47f, 0.18f);
         return shape.Occlude(0.4f, 0.55f, floor: 0f).Build("Forklift");
     }
 
@@ -206,7 +206,7 @@ internal static class Vehicles
         shape.Painted(dark).Box(new Vector3(0f, 0.7f, 2.18f), new Vector3(0.84f, 0.16f, 0.05f));
         shape.Painted(chrome, shine);
         for (var i = 0; i < 3; i++) shape.Box(new Vector3(0f, 0.65f + i * 0.05f, 2.205f), new Vector3(0.82f, 0.014f, 0.02f));
-        foreach (var end in (ReadOnlySpan<float>)[-1f, 1f]) shape.Painted(Color.Hex("#e6dfc9")).Box(new Vector3(0f, 0.47f, end * 2.255f), new Vector3(0.5f, 0.11f, 0.01f));
+        foreach (var end in (ReadOnlySpan<float>)[-1f, 1f]) shape.Painted(Color.Hex("#e6dfc9")).Box(new Vector3(0f, 0.47f, end * 2.26f), new Vector3(0.5f, 0.11f, 0.01f));
         // Gaps around bonnet and boot.
         shape.Painted(seam).Box(new Vector3(0f, 0.962f, 1.56f), new Vector3(1.5f, 0.02f, 0.014f)).Box(new Vector3(0f, 0.935f, -1.06f), new Vector3(1.5f, 0.03f, 0.014f));
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
@@ -266,6 +266,7 @@ internal static class Vehicles
                 shape.Painted(Color.Lerp(paint, Color.Black, 0.35f), light).BevelBox(new Vector3(side * 1.51f, 2f, end * (half - 0.85f)), new Vector3(0.05f, 1.85f, 0.9f), 0.015f);
                 shape.Painted(Glass).Box(new Vector3(side * 1.54f, 2.5f, end * (half - 0.85f)), new Vector3(0.015f, 0.6f, 0.5f));
                 shape.Painted(Color.Hex("#3a3d3e"), Color.Hex("#7d8283")).BevelBox(new Vector3(side * 1.45f, 0.62f, end * (half - 0.85f)), new Vector3(0.3f, 0.05f, 0.8f), 0.01f);
+                foreach (var z in (ReadOnlySpan<float>)[-0.34f, 0.34f]) shape.Box(new Vector3(side * 1.36f, 0.85f, end * (half - 0.85f) + z), new Vector3(0.04f, 0.46f, 0.04f));
                 shape.Cylinder(new Vector3(side * 0.87f, 1.05f, end * half), new Vector3(side * 0.87f, 1.05f, end * (half + 0.5f)), 0.09f, 8).Cylinder(new Vector3(side * 0.87f, 1.05f, end * (half + 0.5f)), new Vector3(side * 0.87f, 1.05f, end * (half + 0.56f)), 0.22f, 12);
                 shape.Painted(paint, light);
             }

@@ -29,9 +29,14 @@ public sealed partial class Nightweir
         relief.BevelBox(new Vector3(East - 0.5f, Crest + 0.3f, -2f), new Vector3(2.6f, 0.6f, 88f), 0.08f);
         for (var z = -43f; z < 40f; z += 3f) relief.BevelBox(new Vector3(East - 1.6f, Crest + 1.1f, z), new Vector3(0.14f, 1.1f, 0.14f), 0.02f);
         relief.Box(new Vector3(East - 1.6f, Crest + 1.62f, -2f), new Vector3(0.12f, 0.1f, 86f));
+        foreach (var z in (ReadOnlySpan<float>)[-34f, 4f, 30f])
+        {
+            relief.Cylinder(new Vector3(East, Crest + 0.5f, z), new Vector3(East, Crest + 1.9f, z), 0.05f, 5, caps: false);
+            _kit.Beacon(new Vector3(East, Crest + 2f, z));
+        }
+
         _kit.Backdrop("Dam relief", relief.Build("Dam relief"), face, shadows: true);
         _kit.Sign("NIGHTWEIR", new Vector3(East - 0.42f, 22f, 26f), 90f, 2.4f, Color.Hex("#cfe2e2"));
-        foreach (var z in (ReadOnlySpan<float>)[-34f, 4f, 30f]) _kit.Beacon(new Vector3(East, Crest + 2f, z));
 
         _kit.Gallery("Metal valve deck", (44.8f, East), (-13.5f, -5f), (0f, 9f), "W, N 46.5..49.3, S");
         _kit.Stairs("Metal dam stair", (46.5f, 49.3f), (-5f, 11f), 9f, towards: 180f, _kit.Palette.Steel, rails: "WE");
@@ -39,8 +44,8 @@ public sealed partial class Nightweir
         var valves = new MeshBuilder();
         foreach (var z in (ReadOnlySpan<float>)[-12.4f, -6.4f])
         {
-            valves.Painted(Teal, TealEdge).Cylinder(new Vector3(49.6f, 10.1f, z), new Vector3(48.9f, 10.1f, z), 0.62f, 14).Painted(Color.Hex("#a8402f"), Color.Hex("#d98a78"));
-            valves.Push(new Vector3(48.74f, 10.1f, z), Look.Euler(0f, 0f, 90f)).Lathe([new(0.34f, -0.03f), new(0.42f, 0f), new(0.34f, 0.03f), new(0.34f, -0.03f)], 16).Pop();
+            valves.Painted(Teal, TealEdge).Cylinder(new Vector3(49.6f, 10.1f, z), new Vector3(48.9f, 10.1f, z), 0.62f, 14).Cylinder(new Vector3(48.95f, 10.1f, z), new Vector3(48.7f, 10.1f, z), 0.05f, 6).Painted(Color.Hex("#a8402f"), Color.Hex("#d98a78"));
+            valves.Push(new Vector3(48.74f, 10.1f, z), Look.Euler(0f, 0f, 90f)).Lathe([new(0.34f, -0.03f), new(0.42f, 0f), new(0.34f, 0.03f), new(0.34f, -0.03f)], 16).Box(Vector3.Zero, new Vector3(0.7f, 0.03f, 0.05f)).Box(Vector3.Zero, new Vector3(0.05f, 0.03f, 0.7f)).Pop();
             new Piece("Metal valve").Solid(new Vector3(48.7f, 9.5f, z - 0.6f), new Vector3(East, 10.7f, z + 0.6f)).Stand(_kit.Root);
         }
 

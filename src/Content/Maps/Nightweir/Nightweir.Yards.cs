@@ -75,6 +75,9 @@ public sealed partial class Nightweir
         var shape = new MeshBuilder().Painted(Color.Hex("#8d9a97"), Color.Hex("#c9d4d1")).BevelBox(new Vector3(0f, 0.2f, 0f), new Vector3(4f, 0.4f, 4f), 0.04f).BevelBox(new Vector3(0f, 1.6f, 0f), new Vector3(2.6f, 2.5f, 2.2f), 0.06f);
         for (var x = -1.1f; x < 1.2f; x += 0.22f)
             foreach (var z in (ReadOnlySpan<float>)[-1.5f, 1.5f]) shape.Box(new Vector3(x, 1.5f, z), new Vector3(0.06f, 1.9f, 0.62f));
+        // The pipes that they hang on.
+        foreach (var z in (ReadOnlySpan<float>)[-1.14f, 1.14f])
+            foreach (var y in (ReadOnlySpan<float>)[0.75f, 2.25f]) shape.Box(new Vector3(0f, y, z), new Vector3(2.3f, 0.1f, 0.14f));
         shape.Cylinder(new Vector3(-1f, 3.1f, 0.6f), new Vector3(1f, 3.1f, 0.6f), 0.24f, 10);
         foreach (var x in (ReadOnlySpan<float>)[-0.8f, 0f, 0.8f])
             for (var i = 0; i < 6; i++) shape.Painted(Color.Hex("#6a3c2c"), Color.Hex("#a8705c")).Push(new Vector3(x, 2.85f + i * 0.2f, -0.4f)).Lathe([new(0.09f, 0f), new(0.19f, 0.06f), new(0.09f, 0.17f)], 8).Pop();

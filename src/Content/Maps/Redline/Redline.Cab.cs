@@ -34,7 +34,7 @@ public sealed partial class Redline
         _kit.SackStack("Sandbag nest", (-26.5f, -24.4f), (30.5f, 31.2f), (TowerTop, TowerTop + 0.9f), Surfaces.Sandbag());
         _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-22.6f, 0f, 43.2f) + new Vector3(4f, 0f, 0f), 180f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-14.25f, 0f, 39.6f), 270f);
-        _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-14.5f, TowerStorey, 33f), 270f);
+        _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-14.5f, TowerStorey, 33f), 90f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-21.8f, TowerStorey, 30.8f), 0f);
     }
 
@@ -168,8 +168,11 @@ public sealed partial class Redline
         {
             var (tip, wide) = i % 2 == 0 ? (Radius - 0.12f, 0.3f) : (Radius * 0.62f, 0.2f);
             Vector3 point = Look.Yaw(i * 45f).Forward() * tip, left = Look.Yaw(i * 45f - 45f).Forward() * wide, right = Look.Yaw(i * 45f + 45f).Forward() * wide;
+            // The long points lie on the short ones.
+            rose.Push(new Vector3(0f, i % 2 == 0 ? 0.001f : 0f, 0f));
             rose.Painted(i == 0 ? RedPaint : Ivory).Triangle(Vector3.Zero, left, point, Vector3.UnitY);
             rose.Painted((i == 0 ? RedPaint : Ivory).Times(0.55f)).Triangle(Vector3.Zero, point, right, Vector3.UnitY);
+            rose.Pop();
         }
 
         _kit.Backdrop("Wind rose", rose.Build("Wind rose"), _kit.Palette.Marking, middle);

@@ -8,7 +8,7 @@ public sealed partial class Redline
         Ribs(WestHangarX, WestHangarZ, alongX: true);
         Ribs(EastHangarX, EastHangarZ, alongX: false);
         HangarTraces();
-        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-36f, -23f), (-24f, -23f), (-36f, -12f), (-24f, -12f), (30f, 26f), (40f, 26f), (30f, 38f), (40f, 38f)]) _kit.HangingLamp(new Vector3(x, 6.6f, z), 9.6f, 26f, 15f);
+        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-36f, -23f), (-24f, -23f), (-36f, -12f), (-24f, -12f), (30f, 26f), (40f, 26f), (30f, 38f), (40f, 38f)]) _kit.HangingLamp(new Vector3(x, 6.6f, z), 10.35f, 26f, 15f);
         // Doors as high as a house, pushed aside along their rails.
         Leaf(new Vector3(-16.88f, 0f, -26.6f), 90f, 4.6f);
         Leaf(new Vector3(-16.88f, 0f, -9.2f), 90f, 5.2f);
@@ -22,7 +22,7 @@ public sealed partial class Redline
         Obstacle(3, new Vector3(35f, Eaves + Rise + 0.35f, 20f));
 
         _kit.PutSolid("Engine_Metal", EngineStand(), _kit.Palette.Painted, new Vector3(-38.6f, 0f, -25.6f), 90f);
-        _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-28f, 0f, -28f), 0f);
+        _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-28f, 0f, -28f), 180f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-25.4f, 0f, -28.3f), 0f);
         _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-23.6f, 0f, -28.3f), 0f);
         _kit.Park("Forklift", Vehicles.Forklift(), new Vector3(-20.6f, 0f, -26.4f), 300f, Vehicles.ForkliftSolids);
@@ -56,7 +56,7 @@ public sealed partial class Redline
     private void DressHouses()
     {
         _kit.TubeLamp(new Vector3(-42.5f, 3.28f, 21.5f), 0f, AmbientFlicker.Mode.Faulty, 3);
-        _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-47.1f, 0f, 21.5f), 90f);
+        _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-47.1f, 0f, 21.5f), 270f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-47.3f, 0f, 24.4f), 90f);
         _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-46f, 0f, 26.3f), 180f);
         DressOperations();
@@ -124,7 +124,7 @@ public sealed partial class Redline
         var leaf = new MeshBuilder().Painted(Color.Hex("#77806c"), PaleOlive).BevelBox(new Vector3(0f, High * 0.5f, 0f), new Vector3(wide, High, 0.1f), 0.02f);
         for (var x = -wide * 0.5f + 0.3f; x < wide * 0.5f; x += 0.62f) leaf.BevelBox(new Vector3(x, High * 0.5f + 0.4f, 0f), new Vector3(0.12f, High - 1f, 0.2f), 0.02f);
         var stripes = (int)(wide / 0.5f);
-        for (var i = 0; i < stripes; i++) leaf.Painted(i % 2 == 0 ? RedPaint : Ivory).Box(new Vector3((i + 0.5f - stripes * 0.5f) * wide / stripes, 0.45f, 0f), new Vector3(wide / stripes, 0.6f, 0.22f));
+        for (var i = 0; i < stripes; i++) leaf.Painted(i % 2 == 0 ? RedPaint : Ivory).Box(new Vector3((i + 0.5f - stripes * 0.5f) * (wide + 0.02f) / stripes, 0.45f, 0f), new Vector3((wide + 0.02f) / stripes, 0.6f, 0.22f));
         _kit.Backdrop("Hangar leaf", leaf.Repaint(Weathered).Build("Hangar leaf"), _kit.Palette.Painted, foot, yaw, shadows: true);
     }
 
@@ -150,7 +150,7 @@ public sealed partial class Redline
     private static Mesh Tender()
     {
         Color red = Color.Hex("#b0382b"), edge = Color.Hex("#e48a74");
-        var shape = new MeshBuilder().Painted(red, edge).BevelBox(new Vector3(0f, 1.7f, -0.8f), new Vector3(2.3f, 1.8f, 4.4f), 0.08f).BevelBox(new Vector3(0f, 1.6f, 2.3f), new Vector3(2.3f, 1.9f, 1.7f), 0.12f);
+        var shape = new MeshBuilder().Painted(red, edge).BevelBox(new Vector3(0f, 1.7f, -0.78f), new Vector3(2.3f, 1.8f, 4.36f), 0.08f).BevelBox(new Vector3(0f, 1.6f, 2.3f), new Vector3(2.3f, 1.9f, 1.7f), 0.12f);
         shape.Painted(Ivory, Color.White).BevelBox(new Vector3(0f, 1.25f, 0.1f), new Vector3(2.36f, 0.2f, 6.2f), 0.02f).BevelBox(new Vector3(0f, 2.66f, 2.2f), new Vector3(2.1f, 0.14f, 1.4f), 0.03f);
         shape.Painted(Color.Hex("#1f2a30")).Box(new Vector3(0f, 2.05f, 3.16f), new Vector3(2f, 0.7f, 0.02f));
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])

@@ -34,7 +34,7 @@ internal static class RailCover
         var shape = new MeshBuilder();
         foreach (var x in (ReadOnlySpan<float>)[-0.62f, 0.62f])
         {
-            shape.Painted(Color.Hex("#5d4a40"), Color.Hex("#9a8678")).Cylinder(new Vector3(x, Radius, -0.4f), new Vector3(x, Radius, 0.4f), 0.09f, 8);
+            shape.Painted(Color.Hex("#5d4a40"), Color.Hex("#9a8678")).Cylinder(new Vector3(x, Radius, -0.42f), new Vector3(x, Radius, 0.42f), 0.09f, 8);
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
             {
                 shape.Painted(Color.Hex("#4b403a"), Color.Hex("#8b7d73")).Cylinder(new Vector3(x, Radius, side * 0.27f), new Vector3(x, Radius, side * 0.38f), Radius, 18);

@@ -90,6 +90,7 @@ internal static class RailStock
         shape.Push(new Vector3(side * 1.12f, 0.86f, 2.7f), Look.Euler(-3f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.05f, 0.1f, 2.6f), 0.012f).Pop();
         shape.Painted(Black, Worn).BevelBox(new Vector3(side * 1.12f, 0.98f, 4.2f), new Vector3(0.5f, 0.6f, 0.95f), 0.08f);
         shape.BevelBox(new Vector3(side * 1.3f, 0.95f, -1.15f), new Vector3(0.25f, 0.05f, 0.8f), 0.01f);
+        foreach (var z in (ReadOnlySpan<float>)[-1.49f, -0.81f]) shape.Box(new Vector3(side * 1.22f, 1.22f, z), new Vector3(0.04f, 0.54f, 0.04f));
     }
 
     /// <summary>A wedge of steel on wheels that throws snow to both sides, 6 m long and 3.2 high.</summary>
@@ -135,7 +136,7 @@ internal static class RailStock
         foreach (var (y, lean) in (ReadOnlySpan<(float, float)>)[(6.7f, 0f), (5.2f, 38f)])
         {
             shape.Push(new Vector3(0f, y, -0.22f), Look.Euler(0f, 0f, lean));
-            shape.Painted(Red, Rim).BevelBox(new Vector3(-0.85f, 0f, 0f), new Vector3(1.5f, 0.28f, 0.04f), 0.01f).Painted(Color.White).Box(new Vector3(-1.3f, 0f, -0.002f), new Vector3(0.16f, 0.28f, 0.045f));
+            shape.Painted(Red, Rim).BevelBox(new Vector3(-0.85f, 0f, 0f), new Vector3(1.5f, 0.28f, 0.04f), 0.01f).Painted(Color.White).Box(new Vector3(-1.3f, 0f, 0f), new Vector3(0.16f, 0.29f, 0.05f));
             shape.Painted(Black).Cylinder(new Vector3(0.24f, 0f, 0.05f), new Vector3(0.24f, 0f, -0.1f), 0.13f, 10).Pop();
         }
 

@@ -45,7 +45,7 @@ public sealed partial class Rimeyard
             for (var row = 0; row < 5; row++)
             {
                 var length = row % 2 == 0 ? 0.9f : 0.72f;
-                Stone().BevelBox(new Vector3(side * (radius + length * 0.5f), 0.26f + row * 0.52f, (Near + 0.05f) * 0.5f), new Vector3(length, 0.5f, 0.05f - Near), 0.04f);
+                Stone().BevelBox(new Vector3(side * (radius + 0.01f + length * 0.5f), 0.26f + row * 0.52f, (Near + 0.06f) * 0.5f), new Vector3(length, 0.5f, 0.04f - Near), 0.04f);
             }
 
             // Buttresses that carry the parapet.
@@ -103,7 +103,7 @@ public sealed partial class Rimeyard
         for (var step = 0; step < 4; step++)
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
                 trim.BevelBox(new Vector3(side * ((half - 0.5f) * (1f - step * 0.25f) - half * 0.1f), High + 0.86f + step * 0.8f, Face * 0.5f), new Vector3(half * 0.28f, 0.14f, 0.6f), 0.03f);
-        foreach (var x in (ReadOnlySpan<float>)[-half + 0.3f, -Half - 0.45f, Half + 0.45f, half - 0.3f]) trim.BevelBox(new Vector3(x, High * 0.5f, Face - 0.06f), new Vector3(0.6f, High, 0.26f), 0.03f);
+        foreach (var x in (ReadOnlySpan<float>)[-half + 0.28f, -Half - 0.45f, Half + 0.45f, half - 0.28f]) trim.BevelBox(new Vector3(x, High * 0.5f, Face - 0.06f), new Vector3(0.6f, High, 0.26f), 0.03f);
         trim.BevelBox(new Vector3(0f, Lintel + 0.2f, Face - 0.06f), new Vector3(Half * 2f + 0.6f, 0.4f, 0.26f), 0.03f);
         Backdrop("Front trim", trim.Build("Front trim"), _kit.Palette.Concrete, at, @out);
 

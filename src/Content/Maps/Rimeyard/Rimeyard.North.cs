@@ -12,7 +12,7 @@ public sealed partial class Rimeyard
         _kit.GableRoof("Wagon works", (4f, 20f), (16f, 25f), (4.2f, 7f), 'x', _kit.Palette.Roof, _kit.Palette.Sheet);
         _kit.Icicles(new Vector3(4f, 3.85f, 15.45f), new Vector3(20f, 3.85f, 15.45f), 0.8f);
         _kit.WallLamp(new Vector3(9f, 3.8f, 15.8f), 180f, 13f, 11f);
-        foreach (var x in (ReadOnlySpan<float>)[8f, 15.5f]) _kit.HangingLamp(new Vector3(x, 3.4f, 20.5f), 4.2f, 13f, 9f);
+        foreach (var x in (ReadOnlySpan<float>)[8f, 15.5f]) _kit.HangingLamp(new Vector3(x, 3.4f, 20.5f), 7f, 13f, 9f);
         _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(12.2f, 0f, 24.4f), 180f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(6f, 0f, 24.4f), 180f);
         _kit.Cover("13.5,19.6x 7.6,21.5x", 0f, RailCover.Wheels(_kit.Palette));
@@ -50,7 +50,7 @@ public sealed partial class Rimeyard
         for (var i = 0; i < 12; i++)
             levers.Painted(i % 3 == 0 ? Color.Hex("#a5382a") : Color.Hex("#3b6a8a")).Push(new Vector3(-1.8f + i * 0.33f, 0.8f, 0f), Look.Euler(i % 4 == 1 ? 22f : -10f, 0f)).Box(Vector3.Zero, new Vector3(0.05f, 1.1f, 0.05f)).Pop();
         _kit.Backdrop("Levers", levers.Build("Levers"), _kit.Palette.Painted, new Vector3(-40.5f, Floor + 0.3f, 9.2f));
-        _kit.HangingLamp(new Vector3(-40.5f, 5.2f, 11f), 5.9f, 22f, 10f);
+        _kit.HangingLamp(new Vector3(-40.5f, 5.2f, 11f), 7.9f, 22f, 10f);
         _kit.HangingLamp(new Vector3(-40.5f, 2.5f, 11f), Floor, 9f, 7f, floorAbove: true);
         _kit.Sign("RIMEYARD WEST", new Vector3(-40.5f, 3.62f, 7.92f), 0f, 0.34f, Color.Hex("#f1e6c8"));
     }

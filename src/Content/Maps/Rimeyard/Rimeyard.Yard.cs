@@ -14,8 +14,8 @@ public sealed partial class Rimeyard
         _kit.GableRoof("Hut", (-30f, -21f), (-17f, -9f), (3.2f, 5.8f), 'z', _kit.Palette.Roof, _kit.Palette.Wood);
         _kit.Icicles(new Vector3(-30.55f, 2.62f, -17f), new Vector3(-30.55f, 2.62f, -9f));
         _kit.Icicles(new Vector3(-20.45f, 2.62f, -17f), new Vector3(-20.45f, 2.62f, -9f));
-        _kit.TubeLamp(new Vector3(-25.5f, 3.06f, -13f), 0f, AmbientFlicker.Mode.Faulty, 7, 13f);
-        _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-29.2f, 0f, -12.4f), 90f);
+        _kit.TubeLamp(new Vector3(-25.5f, 2.91f, -11.8f), 90f, AmbientFlicker.Mode.Faulty, 7, 13f);
+        _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-29.2f, 0f, -12.4f), 270f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-22f, 0f, -9.8f), 180f);
         Chimney(new Vector3(-28.2f, 3.6f, -11f), 3.2f);
 
@@ -25,7 +25,7 @@ public sealed partial class Rimeyard
         _kit.Sign("GOODS", new Vector3(17f, 4.3f, -22.94f), 180f, 0.6f, Color.Hex("#f1e6c8"));
         foreach (var x in (ReadOnlySpan<float>)[13f, 21f])
         {
-            _kit.HangingLamp(new Vector3(x, 4.2f, -29f), 4.9f, 15f, 10f);
+            _kit.HangingLamp(new Vector3(x, 4.2f, -29f), 8.6f, 15f, 10f);
             _kit.WallLamp(new Vector3(x, 4.15f, -22.8f), 0f, 12f, 11f);
         }
 

@@ -10,7 +10,7 @@ internal static class SiteMachines
     {
         Color cab = Color.Hex("#c9d0d2"), stripe = Color.Hex("#c2502f");
         var shape = new MeshBuilder().Painted(Iron, Bright).BevelBox(new Vector3(0f, 0.82f, -0.4f), new Vector3(1f, 0.26f, 7f), 0.03f);
-        shape.Painted(cab, Color.White).BevelBox(new Vector3(0f, 1.75f, 2.85f), new Vector3(2.4f, 1.9f, 1.7f), 0.1f).Painted(stripe, Color.Hex("#e39a80")).BevelBox(new Vector3(0f, 1.2f, 2.86f), new Vector3(2.44f, 0.22f, 1.72f), 0.03f);
+        shape.Painted(cab, Color.White).BevelBox(new Vector3(0f, 1.75f, 2.85f), new Vector3(2.4f, 1.9f, 1.7f), 0.1f).Painted(stripe, Color.Hex("#e39a80")).BevelBox(new Vector3(0f, 1.2f, 2.85f), new Vector3(2.44f, 0.22f, 1.74f), 0.03f);
         shape.Painted(Glass, Color.Hex("#5c7078")).Box(new Vector3(0f, 2.1f, 3.71f), new Vector3(2f, 0.78f, 0.03f));
         foreach (var x in (ReadOnlySpan<float>)[-1.21f, 1.21f]) shape.Box(new Vector3(x, 2.1f, 2.95f), new Vector3(0.03f, 0.66f, 0.9f));
         shape.Painted(Color.Hex("#efe6cc"));
@@ -23,7 +23,7 @@ internal static class SiteMachines
         shape.Painted(Iron, Bright).BevelBox(new Vector3(0f, 2.6f, -3.3f), new Vector3(1f, 0.7f, 0.7f), 0.04f).Push(new Vector3(0f, 1.7f, -3.85f), Look.Euler(34f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.5f, 0.08f, 1.5f), 0.02f).Pop();
         foreach (var z in (ReadOnlySpan<float>)[2.5f, -1.4f, -2.6f])
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
-                shape.Painted(Rubber).Cylinder(new Vector3(side * 0.85f, 0.52f, z), new Vector3(side * 1.2f, 0.52f, z), 0.52f, 14).Painted(Bright).Cylinder(new Vector3(side * 1.18f, 0.52f, z), new Vector3(side * 1.22f, 0.52f, z), 0.27f, 10);
+                shape.Painted(Rubber).Cylinder(new Vector3(side * 0.85f, 0.52f, z), new Vector3(side * 1.21f, 0.52f, z), 0.52f, 14).Painted(Bright).Cylinder(new Vector3(side * 1.18f, 0.52f, z), new Vector3(side * 1.22f, 0.52f, z), 0.27f, 10);
         return shape.Occlude(0.5f, 0.45f, floor: 0f).Build("Mixer");
     }
 

@@ -25,7 +25,7 @@ public sealed partial class Zirodidez
         _kit.Sign("SALT REFINERY", new Vector3(8.65f, 6.5f, HallSouth - 0.11f), 0f, 0.94f, Color.Hex("#f0e4c6"));
         _kit.Park("Forklift", Vehicles.Forklift(), new Vector3(-20.6f, 0f, 30.4f), 62f, Vehicles.ForkliftSolids);
         _kit.Sign("2", new Vector3(HallWest - 0.05f, 6.3f, 27f), 90f, 2f, Color.Hex("#e9dcbc"));
-        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-20f, 22f), (-14f, 30f), (-4f, 22.5f), (2f, 27f), (10f, 22f), (8f, 31f)]) _kit.HangingLamp(new Vector3(x, 6.2f, z), HallEaves - 0.3f);
+        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-20f, 22f), (-14f, 30f), (-4f, 22.5f), (2f, 27f), (10f, 22f), (8f, 31f)]) _kit.HangingLamp(new Vector3(x, 6.2f, z), HallEaves + ToothHeight * (1f - (x - HallWest) / Tooth % 1f));
     }
 
     /// <summary>A slope that falls to the east, with a row of panes on its high side.</summary>

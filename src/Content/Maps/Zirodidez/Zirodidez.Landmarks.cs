@@ -73,6 +73,8 @@ public sealed partial class Zirodidez
         }
 
         frame.Painted(Color.Hex("#59626a"), Color.Hex("#97a1a6")).BevelBox(new Vector3(0f, height, 0f), new Vector3(1.9f, 0.12f, 1.9f), 0.02f);
+        frame.Cylinder(new Vector3(0f, height, 0f), new Vector3(0f, height + 1f, 0f), 0.04f, 5, caps: false);
+        foreach (var side in (ReadOnlySpan<float>)[-0.6f, 0.6f]) frame.Box(new Vector3(0.92f, height + 0.24f, side), new Vector3(0.06f, 0.4f, 0.2f));
         Ladder(frame, new Vector3(1.2f, 1f, 0f), height - 1f);
         var made = _kit.Put("Tower steel", frame.Build("Lamp tower"), _kit.Palette.Painted, foot);
         made.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, height, 0f), new Vector3(1.9f, 0.12f, 1.9f)));
