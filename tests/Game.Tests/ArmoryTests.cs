@@ -357,6 +357,20 @@ public sealed class ArmoryTests : GameTest
     }
 
     [Fact]
+    public void Whoever_carries_a_maps_gun_reads_how_many_kills_make_it_better()
+    {
+        Open(ArmoryKind.Weapons, 5_000);
+        var gun = GameAssets.I!.mapRewardWeapons[0];
+        Player.AddWeapon(gun, equip: true);
+        GunProgress.AddKills(gun, 40);
+        RowOf("MAP GUNS").Object.Get<UiButton>()!.Click();
+        Loop.StepFor(0.3f);
+        UiEvents.Select(Part("Row0").Object);
+        Loop.StepFor(0.1f);
+        Assert.Equal("40 KILLS  ·  AMMO AT 100", Part("Note").Object.Get<LocText>()!.Text);
+    }
+
+    [Fact]
     public void A_third_perk_takes_the_place_of_the_oldest()
     {
         Open(ArmoryKind.Support, 9_000);

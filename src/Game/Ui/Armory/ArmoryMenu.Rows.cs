@@ -83,7 +83,6 @@ public sealed partial class ArmoryMenu
                 MenuRowState.CantAfford => quote.note is null ? Need : $"{Need}  ·  {quote.note}",
                 MenuRowState.Locked when quote.kills > 0 && quote.note is not null => quote.note,
                 MenuRowState.Locked => quote.lockText ?? $"RANK {quote.rank}",
-                MenuRowState.Upgrade or MenuRowState.Attached => null,
                 _ => quote.note,
             };
         }
