@@ -146,6 +146,25 @@ public sealed class ServicesTests : IDisposable
         foreach (var friend in (OnlineServices[])[ann, bo]) Assert.Equal(desktop.Accounts.Player, Assert.Single(Get(friend.Friends.Read()).Value.Friends).Player);
     }
 
+    /// <summary>Two of his machines belonged together before, and go to the third one after another.</summary>
+    [Fact]
+    public void Whoever_brings_two_machines_to_a_third_is_met_once()
+    {
+        var (laptop, tablet, desktop, ann) = (Join(real: true), Join(real: true), Join(real: true), Join(real: true));
+        var before = laptop.Accounts.Player;
+        Assert.False(Get(laptop.Friends.Add(ann.Accounts.Player)).Value.Now);
+        Assert.True(Get(ann.Friends.Add(before)).Value.Now);
+        Assert.True(Get(laptop.Games.Send(BoardRules.Level, 8)).Ok);
+        foreach (var (machine, other) in new[] { (tablet, laptop), (laptop, desktop), (tablet, desktop) })
+        {
+            Assert.True(Get(other.Accounts.Link(Get(other.Games.AccountCode()).Value)).Ok);
+            Assert.True(Get(machine.Accounts.SignInWith(Get(other.Games.AccountCode()).Value)).Ok);
+        }
+
+        Assert.Equal(desktop.Accounts.Player, Assert.Single(Get(ann.Friends.Read()).Value.Friends).Player);
+        Assert.DoesNotContain(before, Get(ann.Games.Read(BoardRules.Level, BoardSpan.AllTime, around: false, 100)).Value.Rows.Select(static row => row.Player));
+    }
+
     /// <summary>One whom he has asked there, and one who has asked him.</summary>
     [Fact]
     public void Whoever_joins_his_other_machine_becomes_the_friend_of_those_who_answer_later()

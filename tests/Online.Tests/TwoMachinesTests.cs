@@ -429,6 +429,17 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Equal((true, false, false), (GameSession.I.Exists(), CloudSync.Busy, ConfirmDialog.IsOpen));
     }
 
+    /// <summary>His line is well. The service wants a newer game.</summary>
+    [Fact]
+    public void Whoever_saves_with_too_old_a_game_reads_what_would_help()
+    {
+        Do("A", "10");
+        _line!.Fault = OnlineError.TooOld;
+        CloudSync.SaveNow();
+        Until(static () => ConfirmDialog.IsOpen);
+        Assert.Contains(Scenes.FindAll<LocText>(), static text => text.Text == "UPDATE THE GAME");
+    }
+
     /// <summary>He was somebody of his own on the second machine before, with the same runs.</summary>
     [Fact]
     public void Boards_name_him_once_however_many_machines_he_has()

@@ -70,7 +70,7 @@ public sealed partial class CloudSync
             {
                 Log.Info($"[CloudSync] sign-in skipped: {(account.Ok ? "somebody new there" : account.Error)}");
                 if (account.Ok) NoteForgotten(account.Value.Player);
-                if (manual && !ServiceQuestion.Ask(SignIn)) Tell("NOT SIGNED IN", NoNet);
+                if (manual && !ServiceQuestion.Ask(SignIn)) Tell("NOT SIGNED IN", Help(account.Error));
             }
         }
         finally
@@ -93,7 +93,7 @@ public sealed partial class CloudSync
             // Without the same service, the other machine has no row for it.
             var service = RoomInvite.Of("").Service is { } place ? $"ONLINE SERVICE  ·  {Loc.AsTyped(place.ToString().ToUpperInvariant())}\n" : "";
             if (code.Ok) Tell($"{code.Value[..4]} {code.Value[4..]}", $"TYPE THIS ON YOUR OTHER MACHINE\nSETTINGS  ·  ACCOUNT  ·  JOIN MY OTHER MACHINE\n{service}GOOD FOR 10 MIN");
-            else Tell("TRY AGAIN LATER", NoNet);
+            else Tell("TRY AGAIN LATER", Help(code.Error));
         }
         finally
         {
@@ -119,7 +119,7 @@ public sealed partial class CloudSync
             joined = account.Ok;
             if (joined) Remember(account.Value.Player);
             else if (account.Error == OnlineError.PlayerNotFound) Tell("WRONG CODE", "YOUR OTHER MACHINE SHOWS IT  ·  GOOD FOR 10 MIN");
-            else Tell("NOT SIGNED IN", NoNet);
+            else Tell("NOT SIGNED IN", Help(account.Error));
             // Whoever typed a wrong code is still whom he was.
             if (joined || Online.Accounts.Player.Length > 0) after = CloudUi.On;
         }

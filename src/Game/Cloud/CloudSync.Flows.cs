@@ -101,7 +101,7 @@ public sealed partial class CloudSync
         (CloudUi, CloudSnapshot?) Missed(OnlineError why)
         {
             if (why != OnlineError.BadRequest) Request(RetrySeconds);
-            return Said("NOT SAVED", NoNet);
+            return Said("NOT SAVED", Help(why));
         }
 
         (CloudUi, CloudSnapshot?) Said(string title, string body = "")
@@ -138,7 +138,7 @@ public sealed partial class CloudSync
             if (!read.Ok)
             {
                 Log.Info($"[CloudSync] restore skipped: {read.Error}");
-                Tell("NO CONNECTION");
+                Tell(read.Error == OnlineError.TooOld ? "UPDATE THE GAME" : "NO CONNECTION");
                 return;
             }
 
@@ -331,7 +331,7 @@ public sealed partial class CloudSync
             CloudSyncRules.MergeChoices(local, cloud, Agreed(2), asked: true);
             ApplyPerMap(local);
             written = await Wait.For(this, Upload(local, cloud), LongestSync);
-            if (written != OnlineError.Conflict) Tell(written == OnlineError.None ? "SAVED" : "NOT SAVED", written == OnlineError.None ? "" : NoNet);
+            if (written != OnlineError.Conflict) Tell(written == OnlineError.None ? "SAVED" : "NOT SAVED", written == OnlineError.None ? "" : Help(written));
         }
         finally
         {

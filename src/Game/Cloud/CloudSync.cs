@@ -40,7 +40,7 @@ public sealed partial class CloudSync : Component
     /// <summary>Seconds for which a match waits at most to hear of it.</summary>
     private const double LongestLook = 5;
 
-    private const string NoNet = "CHECK CONNECTION", NewerSave = "CLOUD SAVE IS NEWER";
+    private const string NewerSave = "CLOUD SAVE IS NEWER";
 
     private static CloudSync? _inst;
     private static CloudUi _ui = CloudUi.SignedOut;
@@ -203,6 +203,9 @@ public sealed partial class CloudSync : Component
         _ui = state;
         Changed.Raise();
     }
+
+    /// <summary>What the player can do about it.</summary>
+    private static string Help(OnlineError why) => why == OnlineError.TooOld ? "UPDATE THE GAME" : "CHECK CONNECTION";
 
     private static void Tell(string title, string body = "")
     {

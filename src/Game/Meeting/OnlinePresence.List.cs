@@ -19,6 +19,9 @@ public sealed partial class OnlinePresence
     /// <summary>There is nobody who could know.</summary>
     public bool HasNoService => _listError == OnlineError.NoService;
 
+    /// <summary>The service wants a newer game.</summary>
+    public bool IsTooOld => _listError == OnlineError.TooOld;
+
     /// <summary>Somebody looks at the list, so it is kept fresh.</summary>
     public void SetListOpen(bool open)
     {

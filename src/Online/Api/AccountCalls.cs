@@ -87,7 +87,7 @@ internal static class AccountCalls
         if (before is not { Player: { } player, Secret: { } secret } || !Ids.Is(player) || !await grains.GetGrain<IPlayer>(player).Knows(Hash(secret))) return;
         if (await grains.GetGrain<IPlayer>(player).Belongings() is not { } all) return;
         // He may still be played on a third machine.
-        var gone = all.Machines == 1;
+        var gone = await grains.GetGrain<IPlayer>(player).GiveUp(Hash(secret));
         var (circle, me) = (await grains.GetGrain<IPlayer>(player).Circle(), grains.GetGrain<IPlayer>(now));
         await me.Drop(player);
         foreach (var other in circle.Blocked.Where(other => other != now)) await FriendCalls.Block(grains, now, other);

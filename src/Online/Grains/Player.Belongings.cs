@@ -28,12 +28,10 @@ public sealed partial class PlayerState
 }
 
 /// <summary>Everything elsewhere that names a player.</summary>
-/// <param name="Machines">On how many he plays.</param>
 [GenerateSerializer, Immutable]
 public sealed record Belongings(
     [property: Id(0)] string Name, [property: Id(1)] string Passport, [property: Id(2)] string[] Rooms, [property: Id(3)] string[] Known,
-    [property: Id(4)] string[] Saves, [property: Id(5)] string[] Boards, [property: Id(6)] bool Invites,
-    [property: Id(7)] int Machines);
+    [property: Id(4)] string[] Saves, [property: Id(5)] string[] Boards, [property: Id(6)] bool Invites);
 
 internal sealed partial class Player
 {
@@ -88,5 +86,5 @@ internal sealed partial class Player
     }
 
     public Task<Belongings?> Belongings() => Task.FromResult(!kept.RecordExists ? null : new Belongings(
-        State.Name, State.Passport, [.. State.Rooms], [.. State.Friends.Union(State.Requests).Union(State.Asked)], [.. State.Saves], [.. State.Boards], State.Invites, State.SecretHashes.Count));
+        State.Name, State.Passport, [.. State.Rooms], [.. State.Friends.Union(State.Requests).Union(State.Asked)], [.. State.Saves], [.. State.Boards], State.Invites));
 }

@@ -19,6 +19,10 @@ public partial interface IPlayer : IGrainWithStringKey
     /// <summary>Another machine of his. The oldest is forgotten when there are too many.</summary>
     Task<bool> AlsoKnow(string secretHash);
 
+    /// <summary>The machine with this secret plays as somebody else now. It may still have him deleted.</summary>
+    /// <returns>True when he is played on no other either.</returns>
+    Task<bool> GiveUp(string secretHash);
+
     Task<Outcome<Account>> Read();
 
     /// <summary>Hears his news there from now on, as on his other machines. Repeated while the socket is open: it is his sign of life.</summary>
@@ -47,6 +51,9 @@ public sealed partial class PlayerState
 {
     /// <summary>One for each machine that he plays on.</summary>
     public List<string> SecretHashes { get; set; } = [];
+
+    /// <summary>Those of machines that play as somebody else now.</summary>
+    public HashSet<string> GivenUp { get; set; } = [];
 
     public string Name { get; set; } = "";
     public string Passport { get; set; } = "";
@@ -100,6 +107,18 @@ internal sealed partial class Player([PersistentState("player")] IPersistentStat
         if (State.SecretHashes.Count > MostMachines) State.SecretHashes.RemoveAt(0);
         await kept.WriteStateAsync();
         return true;
+    }
+
+    public async Task<bool> GiveUp(string secretHash)
+    {
+        if (!kept.RecordExists) return false;
+        if (State.GivenUp.Add(secretHash))
+        {
+            State.GivenUp.IntersectWith(State.SecretHashes);
+            await kept.WriteStateAsync();
+        }
+
+        return State.SecretHashes.TrueForAll(State.GivenUp.Contains);
     }
 
     public Task<Outcome<Account>> Read() => Task.FromResult<Outcome<Account>>(kept.RecordExists ? new Account(Id, State.Name, State.Passport) : OnlineError.SignedOut);

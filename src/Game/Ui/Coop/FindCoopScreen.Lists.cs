@@ -90,7 +90,7 @@ public sealed partial class FindCoopScreen
         }
 
         var empty = cards.Count == 0;
-        _onlineEmpty.Text = online.ListKnown ? "NO ONE ONLINE RIGHT NOW" : online.HasNoService ? JoinRecovery.NoServiceLine : ServiceQuestion.IsOpen ? ServiceQuestion.Title : online.ListFailed ? "NO CONNECTION" : "LOOKING FOR PLAYERS...";
+        _onlineEmpty.Text = online.ListKnown ? "NO ONE ONLINE RIGHT NOW" : online.HasNoService ? JoinRecovery.NoServiceLine : ServiceQuestion.IsOpen ? ServiceQuestion.Title : online.IsTooOld ? JoinRecovery.TooOldLine : online.ListFailed ? "NO CONNECTION" : "LOOKING FOR PLAYERS...";
         _onlineEmpty.Object.SetActive(empty);
         _onlineHint.Text = online.HasNoService ? CoopOnline.NoServiceHelp : "QUICK MATCH KEEPS A ROOM OPEN FOR THE NEXT PLAYER";
         _onlineHint.Object.SetActive(empty && (online.HasNoService || (online.ListKnown && CoopUnlock.CanHost)));
