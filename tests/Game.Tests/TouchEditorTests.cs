@@ -88,6 +88,8 @@ public sealed class TouchEditorTests : GameTest
         Device.Profile = Device.Profile with { Width = Device.Profile.Height, Height = Device.Profile.Width };
         Loop.StepFor(0.1f);
         Assert.NotEqual(jump, Middle("Jump"));
+        // Also what can't be moved is where it would be in a match.
+        Assert.InRange(Middle("Pause").X, 0f, Screen.Width);
         Device.Profile = DeviceProfile.SimulatedPhone;
         Loop.StepFor(0.1f);
         Assert.Equal((jump, reload), (Middle("Jump"), Middle("Reload")));

@@ -14,6 +14,10 @@ public sealed partial class TouchLayoutEditor : MenuScreen
     private static readonly Color Wrong = new(1f, 0.25f, 0.2f);
 
     private readonly List<LayoutPiece> _pieces = [];
+
+    /// <summary>What is there and can't be moved, by the names of its buttons.</summary>
+    private readonly Dictionary<string, UiRect> _fixed = [];
+
     private readonly List<HudBox> _taken = [];
     private HudButtonSpec[] _rows = [], _usual = [];
 
@@ -108,6 +112,8 @@ public sealed partial class TouchLayoutEditor : MenuScreen
         _glass.SizeDelta = _canvas;
         PlaceTools();
         if (_pieces.Count == 0) MakePieces();
+        foreach (var row in _rows)
+            if (!row.editable) _fixed[row.id].Position = TouchHudLayout.Place(row, _canvas, TouchLayout.LeftHanded);
         Refresh();
     }
 
@@ -128,7 +134,7 @@ public sealed partial class TouchLayoutEditor : MenuScreen
         var skin = new TouchSkin(rect, row.diameter, 0.5f * row.alpha, primary: false);
         skin.SetFace(LayoutPiece.IconOf(row.id), "");
         skin.SetCount(-1, locked: true);
-        rect.Position = TouchHudLayout.Place(row, _canvas, TouchLayout.LeftHanded);
+        _fixed.Add(row.id, rect);
     }
 
     /// <summary>What follows from where things lie now.</summary>
