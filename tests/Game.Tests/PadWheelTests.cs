@@ -214,6 +214,23 @@ public sealed class PadWheelTests : GameTest
         Assert.True(Player.input.Gadgets.Open);
     }
 
+    [Fact]
+    public void The_shift_that_ends_a_film_gives_no_order()
+    {
+        TrickYard.Enter();
+        CinematicDirector.Boot();
+        var pad = Gamepad.Connect("Pad");
+        Loop.StepFor(0.1f);
+        CinematicDirector.I!.CutBegin(Player);
+        pad.Feed("leftShoulder", 1f);
+        Loop.StepFor(0.1f);
+        CinematicDirector.I.CutEnd(fadeHud: false);
+        Loop.StepFor(0.1f);
+        pad.Feed("leftShoulder", 0f);
+        Loop.Step(1f / 60f);
+        Assert.Equal(CompanionCommand.None, (CompanionCommand)Player.input!.Frame.commandPressed);
+    }
+
     /// <summary>It has left the pouch by then, and there is other gear that could take its place on the button.</summary>
     [Theory]
     [InlineData(GadgetSlot.Frag)]
