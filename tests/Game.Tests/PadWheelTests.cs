@@ -195,6 +195,42 @@ public sealed class PadWheelTests : GameTest
         Assert.Equal((true, false), (Player.health.IsDowned, Player.input.Gadgets.Open));
     }
 
+    /// <summary>It would lie over whoever is shown.</summary>
+    [Fact]
+    public void A_film_closes_the_wheel_until_it_is_over()
+    {
+        TrickYard.Enter();
+        CinematicDirector.Boot();
+        var pad = Gamepad.Connect("Pad");
+        pad.Feed("leftShoulder", 1f);
+        pad.Feed("rightStick", Towards(GadgetSlot.Flash));
+        Loop.StepFor(0.2f);
+        Assert.True(Player.input!.Gadgets.Open);
+        CinematicDirector.I!.CutBegin(Player);
+        Loop.StepFor(0.2f);
+        Assert.False(Player.input.Gadgets.Open);
+        CinematicDirector.I.CutEnd(fadeHud: false);
+        Loop.StepFor(0.2f);
+        Assert.True(Player.input.Gadgets.Open);
+    }
+
+    [Fact]
+    public void The_shift_that_ends_a_film_gives_no_order()
+    {
+        TrickYard.Enter();
+        CinematicDirector.Boot();
+        var pad = Gamepad.Connect("Pad");
+        Loop.StepFor(0.1f);
+        CinematicDirector.I!.CutBegin(Player);
+        pad.Feed("leftShoulder", 1f);
+        Loop.StepFor(0.1f);
+        CinematicDirector.I.CutEnd(fadeHud: false);
+        Loop.StepFor(0.1f);
+        pad.Feed("leftShoulder", 0f);
+        Loop.Step(1f / 60f);
+        Assert.Equal(CompanionCommand.None, (CompanionCommand)Player.input!.Frame.commandPressed);
+    }
+
     /// <summary>It has left the pouch by then, and there is other gear that could take its place on the button.</summary>
     [Theory]
     [InlineData(GadgetSlot.Frag)]

@@ -50,6 +50,31 @@ public sealed class PlayerTests : GameTest
         Assert.Equal(goesOn, Motor.IsSprinting);
     }
 
+    /// <summary>A film that shows somebody new stops time and empties the hands. Whoever ducked in his run still holds that key.</summary>
+    [Theory]
+    [InlineData("pad/leftStickPress", true)]
+    [InlineData("key/leftShift", false)]
+    public void Who_runs_or_ducks_before_a_film_does_so_after_it(string button, bool runs)
+    {
+        Enter();
+        InputDevices.Feed("key/w", 1f);
+        Loop.StepFor(0.2f);
+        if (runs) InputDevices.Tap(button);
+        else InputDevices.Feed(button, 1f);
+        Loop.StepFor(0.2f);
+        if (!runs) InputDevices.Tap("key/c");
+        Loop.StepFor(0.2f);
+        Assert.Equal((runs, !runs), (Motor.IsSprinting, Motor.IsCrouching));
+        var hands = new CutInput.Block();
+        hands.Hold(Player);
+        TimeScale.Hold(this, 0f);
+        Loop.StepFor(0.5f);
+        hands.Hold(null);
+        TimeScale.Release(this);
+        Loop.StepFor(0.2f);
+        Assert.Equal((runs, !runs), (Motor.IsSprinting, Motor.IsCrouching));
+    }
+
     [Theory]
     [InlineData(PadAimMode.Tap, true)]
     [InlineData(PadAimMode.Hold, false)]

@@ -100,8 +100,13 @@ public sealed partial class PlayerMotor : Component
             return;
         }
 
-        ChangeStance(frame, delta);
-        Sprint(frame, delta);
+        // Whatever stops time empties the hands, too, and nothing was let go by that.
+        if (delta > 0f)
+        {
+            ChangeStance(frame, delta);
+            Sprint(frame, delta);
+        }
+
         LeanOut(frame.lean, downed, delta);
         PoseEyes(downed, delta);
         var wanted = WantedVelocity(frame.move, downed);
