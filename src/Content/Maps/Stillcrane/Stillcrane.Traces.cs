@@ -237,10 +237,10 @@ public sealed partial class Stillcrane
         {
             var turn = Look.Yaw(Look.YawOf(new Vector3(to.X - from.X, 0f, to.Y - from.Y)));
             var length = Vector2.Distance(from, to);
-            // Each lies on the end of the one before.
+            // Each lies on the end of the one before, and on the edge of the one beside it.
             for (var at = 1f; at < length; at += 2f)
                 foreach (var side in (ReadOnlySpan<float>)[-0.14f, 0.13f])
-                    shape.Painted(Color.Hex("#b89a6c").Times(dice.Range(0.65f, 1f))).Push(new Vector3(Maths.Lerp(from.X, to.X, at / length), Floor + 0.03f + at * 0.0015f, Maths.Lerp(from.Y, to.Y, at / length)), turn * Look.Yaw(dice.Range(-3f, 3f))).Box(new Vector3(side, 0f, 0f), new Vector3(0.24f, 0.04f, 2.1f)).Pop();
+                    shape.Painted(Color.Hex("#b89a6c").Times(dice.Range(0.65f, 1f))).Push(new Vector3(Maths.Lerp(from.X, to.X, at / length), Floor + 0.03f + at * 0.0015f + side * 0.005f, Maths.Lerp(from.Y, to.Y, at / length)), turn * Look.Yaw(dice.Range(-3f, 3f))).Box(new Vector3(side, 0f, 0f), new Vector3(0.24f, 0.04f, 2.1f)).Pop();
         }
 
         shape.Painted(Color.Hex("#3f6f94")).Tube([new(22f, Floor + 0.05f, -33f), new(19f, Floor + 0.05f, -30.6f), new(14.4f, Floor + 0.05f, -29.4f), new(13.6f, Floor + 0.5f, -29.2f), new(13.5f, 0.26f, -29f), new(12.6f, 0.18f, -29f), new(9f, 0.04f, -30.4f)], 0.045f, 6);
