@@ -141,6 +141,25 @@ public sealed class ExtractionTests : GameTest
         Assert.Equal((true, false), (ExtractionEvents.OutroActive, hull.Hidden));
     }
 
+    /// <summary>Whoever looks down on his way has the mark over the landing zone at the top of the picture.</summary>
+    [Fact]
+    public void No_mark_lies_on_the_line_that_sends_the_squad_to_the_helicopter()
+    {
+        Loop.Start("Zirodidez");
+        new SceneObject("Presentation").Add<PresentationManager>();
+        Loop.StepFor(0.5f);
+        var (player, zone) = (PlayerCombat.Local!, Board(1f / 30f).ExtractionZone);
+        for (var pitch = 0f; pitch <= 45f; pitch += 1.5f)
+        {
+            player.motor!.SetLook(Look.YawOf(zone - player.Transform.Position), pitch);
+            Loop.StepFor(0.05f);
+            var away = Middle(static text => text.Text.StartsWith("LZ  ", StringComparison.Ordinal)) - Middle(static text => text.Object.Name == "ExtractionLine");
+            Assert.True(Math.Abs(away.Y) > 20f, $"{pitch}: {away}");
+        }
+
+        static Vector2 Middle(Predicate<UiText> which) => Scenes.FindAll<UiText>().Find(which)!.Rect.CanvasBounds().Center;
+    }
+
     /// <summary>Who holds the landing zone sets sentries up in it.</summary>
     [Fact]
     public void No_sentry_stands_where_the_helicopter_comes_down_nor_in_the_last_film()

@@ -72,6 +72,7 @@ public sealed class ExtractionPresenter : Component
             var top = new Vector2(0.5f, 1f);
             _line = UiKit.Text("ExtractionLine", root, top, top, new(0f, -88f), new(LineWidth, 40f), 28, TextAlign.Top, ZoneColor, bold: true);
             MenuSkin.OneLine(_line);
+            MarkRoom.KeepOff(_line.Rect);
             _alpha = 0f;
         }
 

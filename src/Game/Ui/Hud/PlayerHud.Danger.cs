@@ -39,6 +39,7 @@ public sealed partial class PlayerHud
     private void BuildLowHealthHint()
     {
         _lowHpText = UiKit.Text("LowHpHint", Root, Middle, new(0.5f, 0f), new(0f, 104f), new(700f, 32f), 26, TextAlign.Bottom, UiKit.Ink, bold: true);
+        MarkRoom.KeepOff(_lowHpText.Rect);
         Show(_lowHpText, false);
     }
 
