@@ -139,6 +139,26 @@ public sealed class HeatTests : GameTest
         Assert.Equal((picture, cap), (Quality.Now.Picture, Quality.Now.FrameCap));
     }
 
+    /// <summary>Whoever has chosen sixty and sees forty keeps them.</summary>
+    [Fact]
+    public void A_phone_is_held_at_thirty_pictures_only_when_it_shows_no_more()
+    {
+        Scenes.Define("Quiet", static () => new Quiet());
+        Device.Profile = Phone;
+        GameSettings.SetGraphicsTier(MobileRuntime.TierLow);
+        GameSettings.SetFrameCap(60);
+        Loop.Start("Quiet");
+        ThermalGuard.FramesAreReal = true;
+        foreach (var (frame, spared) in (ReadOnlySpan<(float, bool)>)[(1f / 40f, false), (1f / 20f, true)])
+        {
+            Fight();
+            Loop.StepFor(15f, frame);
+            Scenes.LoadNow("Quiet");
+            Loop.StepFor(1f);
+            Assert.Equal(spared, Quality.Strain.Weak);
+        }
+    }
+
     [Fact]
     public void A_phone_rests_in_menus_but_not_before_a_match_has_quite_ended()
     {
