@@ -90,6 +90,10 @@ public sealed class HeatTests : GameTest
         Feel(4, 53f);
         Play(100f, down);
         Assert.Equal(ladder[^1].cap, Quality.Now.FrameCap);
+        SettingsMenu.Open();
+        Scenes.FindFirst<SettingsMenu>()!.Show(SettingsMenu.Tab.Graphics);
+        Assert.Contains(Scenes.FindAll<LocText>(includeInactive: true), text => text.Text == $"{ladder[^1].cap} FPS");
+        SettingsMenu.CloseIfOpen();
         Feel(0, 36f);
         Play(200f, up);
         Assert.Empty(up);
