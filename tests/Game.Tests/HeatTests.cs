@@ -175,6 +175,13 @@ public sealed class HeatTests : GameTest
         Assert.Equal(30, Quality.Now.FrameCap);
         Fight();
         Loop.StepFor(1f);
+        foreach (var paused in (ReadOnlySpan<bool>)[true, false])
+        {
+            GameSession.I!.SetPaused(paused);
+            Loop.Step(0.02f);
+            Assert.Equal(paused ? 30 : 40, Quality.Now.FrameCap);
+        }
+
         PlayerCombat.Local!.health!.Invulnerable.Release(Phone);
         PlayerCombat.Local.health.Kill(default);
         for (var left = 400; left > 0 && !GameSession.I!.IsGameOver; left--) Loop.Step(0.1f);
