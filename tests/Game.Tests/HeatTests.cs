@@ -90,6 +90,10 @@ public sealed class HeatTests : GameTest
         Feel(4, 53f);
         Play(100f, down);
         Assert.Equal(ladder[^1].cap, Quality.Now.FrameCap);
+        SettingsMenu.Open();
+        Scenes.FindFirst<SettingsMenu>()!.Show(SettingsMenu.Tab.Graphics);
+        Assert.Contains(Scenes.FindAll<LocText>(includeInactive: true), text => text.Text == $"{ladder[^1].cap} FPS");
+        SettingsMenu.CloseIfOpen();
         Feel(0, 36f);
         Play(200f, up);
         Assert.Empty(up);
@@ -139,6 +143,26 @@ public sealed class HeatTests : GameTest
         Assert.Equal((picture, cap), (Quality.Now.Picture, Quality.Now.FrameCap));
     }
 
+    /// <summary>Whoever has chosen sixty and sees forty keeps them.</summary>
+    [Fact]
+    public void A_phone_is_held_at_thirty_pictures_only_when_it_shows_no_more()
+    {
+        Scenes.Define("Quiet", static () => new Quiet());
+        Device.Profile = Phone;
+        GameSettings.SetGraphicsTier(MobileRuntime.TierLow);
+        GameSettings.SetFrameCap(60);
+        Loop.Start("Quiet");
+        ThermalGuard.FramesAreReal = true;
+        foreach (var (frame, spared) in (ReadOnlySpan<(float, bool)>)[(1f / 40f, false), (1f / 20f, true)])
+        {
+            Fight();
+            Loop.StepFor(15f, frame);
+            Scenes.LoadNow("Quiet");
+            Loop.StepFor(1f);
+            Assert.Equal(spared, Quality.Strain.Weak);
+        }
+    }
+
     [Fact]
     public void A_phone_rests_in_menus_but_not_before_a_match_has_quite_ended()
     {
@@ -151,6 +175,13 @@ public sealed class HeatTests : GameTest
         Assert.Equal(30, Quality.Now.FrameCap);
         Fight();
         Loop.StepFor(1f);
+        foreach (var paused in (ReadOnlySpan<bool>)[true, false])
+        {
+            GameSession.I!.SetPaused(paused);
+            Loop.Step(0.02f);
+            Assert.Equal(paused ? 30 : 40, Quality.Now.FrameCap);
+        }
+
         PlayerCombat.Local!.health!.Invulnerable.Release(Phone);
         PlayerCombat.Local.health.Kill(default);
         for (var left = 400; left > 0 && !GameSession.I!.IsGameOver; left--) Loop.Step(0.1f);

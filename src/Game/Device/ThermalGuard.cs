@@ -36,6 +36,8 @@ public sealed class ThermalGuard : Component
     {
         get
         {
+            // What is left to spare on a phone holds its pictures at thirty: whoever sees more would only lose.
+            if (Device.IsMobile && !Quality.CanSpareMore) return HeatSafetyMachine.Fps;
             var (cap, screen) = (Quality.Now.FrameCap, Display.VerticalSync ? (int)Math.Round(Display.Desktop.RefreshRate) : 0);
             return cap > 0 && screen > 0 ? Math.Min(cap, screen) : Math.Max(cap, screen);
         }
@@ -59,7 +61,8 @@ public sealed class ThermalGuard : Component
         // Behind other windows pictures come as seldom as the system likes.
         if (FramesAreReal && Device.Focused && InMatch && !GameSession.I!.IsPaused && WaveDirector.I.Live() is { Phase: WavePhase.Active }) _slow.Add(Clock.UnscaledDelta, MostPictures);
         var now = Clock.RealTime;
-        if (now < _nextCheck) return;
+        // Whoever goes on playing has his full frame rate at once.
+        if (now < _nextCheck && (!Device.IsMobile || Quality.Strain.Idle == Idle)) return;
         _nextCheck = now + CheckSeconds;
         // Whoever plays with a pad or lies in wait touches no screen for minutes.
         if (_awake != InMatch) Device.KeepAwake((_awake = InMatch).Value);

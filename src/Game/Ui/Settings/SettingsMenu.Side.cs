@@ -49,7 +49,9 @@ public sealed partial class SettingsMenu
         for (var i = 0; i < _marks.Length; i++) _marks[i].Color = colors[i];
         var quality = GameSettings.GraphicsTierNames[GameSettings.GraphicsTierRow];
         _summary[0].Text = GfxSettings.Custom ? "CUSTOM" : quality;
-        _summary[1].Text = GameSettings.FrameCap > 0 ? $"{GameSettings.FrameCap} FPS" : "UNCAPPED";
+        // A hot phone may have fewer than were chosen. That it rests while this is read says nothing.
+        var cap = Quality.Strain.Heat > 0 ? Quality.Resolve(Quality.Machine, GameSettings.ChosenQuality, Quality.Strain with { Idle = false }).FrameCap : GameSettings.FrameCap;
+        _summary[1].Text = cap > 0 ? $"{cap} FPS" : "UNCAPPED";
         _summary[2].Text = GameSettings.ResolutionLabel(((int)(Screen.Width * RenderQuality.Scale), (int)(Screen.Height * RenderQuality.Scale)));
     }
 }
