@@ -300,6 +300,24 @@ public sealed class CompanionTests : GameTest
         Assert.Equal(CompanionCommand.Follow, wren.DisplayCommand);
     }
 
+    /// <summary>From the foot of such a block nobody sees who stands in the middle of it.</summary>
+    [Fact]
+    public void Who_is_called_by_a_leader_high_up_has_come_once_he_stands_below()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        new SceneObject("Block") { Transform = { Position = new Vector3(0f, 1.3f, 20f) } }.Add<BoxCollider>(static box => box.Size = new Vector3(6f, 2.6f, 6f));
+        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
+        var (player, wren) = (PlayerCombat.Local!, CompanionAI.All[0]);
+        Assert.True(wren.Walk.PutAt(new Vector3(0f, 0f, 4f)));
+        player.motor!.Teleport(new Vector3(0f, 2.63f, 20f), 0f);
+        CompanionCommandBus.Raise(player, CompanionCommand.Regroup, default, null);
+        Loop.StepFor(0.5f);
+        Assert.Equal(CompanionCommand.Regroup, wren.DisplayCommand);
+        Assert.True(TrickYard.Until(() => wren.DisplayCommand == CompanionCommand.Follow, 15f));
+        Assert.InRange(Maths.FlatDistance(wren.Transform.Position, player.Transform.Position), 0f, 6f);
+    }
+
     /// <summary>He has fetched rounds down there, or helped somebody up.</summary>
     [Theory]
     [InlineData(CompanionCommand.Hold)]

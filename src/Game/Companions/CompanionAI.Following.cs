@@ -222,7 +222,9 @@ public sealed partial class CompanionAI
 
         (_inCover, _crouches) = (false, false);
         MoveTo(_regroups ? PlaceBehindLeader() : ChooseSlot() ?? LeaderPlace, _nearestVisible < 10f ? Def.runSpeed : Def.sprintSpeed);
-        if (_leaderDistance >= 5f || !_leaderSeen) return;
+        // Up to a leader on a container leads no way, and from its foot he may not be seen.
+        var isBelow = _regroups && Walk.FindsOnlyPart && Walk.IsNear(1.5f);
+        if (!isBelow && (_leaderDistance >= 5f || !_leaderSeen)) return;
         _regroups = false;
         SetGoal(CompanionGoal.Follow);
     }
