@@ -43,6 +43,17 @@ public sealed class MapRulesTests : GameTest
         Assert.Equal(8f, speed.Z, 3);
     }
 
+    [Theory]
+    [InlineData("Zirodidez", -7.4f, 18.4f, 10f, 26f, true)]
+    [InlineData("Zirodidez", -4f, 3f, 16f, 26f, false)]
+    [InlineData("Redline", 35f, 14f, 8f, 32f, true)]
+    [InlineData("Redline", 35f, 3f, 10f, 32f, false)]
+    public void One_sees_into_a_hall_through_its_gateway_but_not_through_its_gable(string map, float x, float up, float from, float to, bool blocked)
+    {
+        Scenes.LoadNow(map);
+        Assert.Equal(blocked, Combatant.SightBlocked(new Vector3(x, up, from), new Vector3(x, 1.6f, to)));
+    }
+
     [Fact]
     public void Night_falls_the_lamps_burn_brighter_and_one_is_shot()
     {
@@ -105,6 +116,22 @@ public sealed class MapRulesTests : GameTest
         lamp.health!.ApplyDamage(new DamageInfo { amount = 5f });
         Loop.StepFor(0.5f);
         Assert.False(beam.Enabled);
+    }
+
+    [Fact]
+    public void Snow_that_grows_thicker_lights_no_halo_around_a_lamp_that_was_shot()
+    {
+        Quality.MachineLevel = QualityLevel.High;
+        Scenes.LoadNow("Rimeyard");
+        Loop.StepFor(0.1f);
+        Assert.Equal(10, Halos());
+        foreach (var lamp in DestructibleManager.I!.items)
+            if (lamp.kind == DestructibleKind.Light) lamp.health!.ApplyDamage(new DamageInfo { amount = 5f });
+        Loop.StepFor(0.5f);
+        WaveDirector.ModifierActivated.Raise(WaveModifier.Haze);
+        Assert.Equal(0, Halos());
+
+        static int Halos() => Scenes.FindAll<MeshRenderer>().Count(static renderer => renderer is { Enabled: true, Hidden: false, Object.Name: "LampGlow", Material.Blend: Blend.Additive });
     }
 
     [Theory]

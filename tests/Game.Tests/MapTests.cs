@@ -49,6 +49,15 @@ public sealed class MapTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void One_gets_into_Chaffmoors_bunker_by_each_of_its_doors()
+    {
+        Scenes.LoadNow("Chaffmoor");
+        var way = new NavigationPath();
+        foreach (var (outside, inside) in (ReadOnlySpan<(Vector3, Vector3)>)[(new(30.4f, 0f, 12.5f), new(30f, 0f, 8f)), (new(33f, 0f, -12.2f), new(31.5f, 0f, -8f)), (new(22f, 0f, 1f), new(26f, 0f, 1f)), (new(43f, 0f, -4f), new(38.5f, 0f, -4f))])
+            Assert.True(Navigation.FindPath(outside, inside, way) && way is { Status: PathStatus.Complete, Length: < 8f }, $"From {outside:0.0} it is {way.Length:0} m to {inside:0.0}");
+    }
+
     /// <summary>Where parts of the ground don't meet, whoever looks down sees the sky.</summary>
     private static IEnumerable<string> HolesInGround()
     {

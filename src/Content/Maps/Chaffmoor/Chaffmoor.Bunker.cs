@@ -70,7 +70,7 @@ public sealed partial class Chaffmoor
         _kit.Panelling(BunkerX, BunkerZ, 1f, BunkerOpenings, Surfaces.Plaster("#6f8560"));
         _kit.Backdrop("Bunker beams", BunkerBeams(), Surfaces.Planks("#cdb088"));
         _kit.Backdrop("Bunker notices", Notices(), _kit.Palette.Painted);
-        _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(32.7f, 0f, -8.6f), 90f);
+        _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(33.03f, 0f, -8.05f), 90f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(40.2f, 0f, 1.6f), 270f);
         _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(40.3f, 0f, -8.4f), 270f);
         // Mud that boots bring in, and what hangs and stands along the walls.

@@ -28,7 +28,7 @@ public sealed partial class Chaffmoor
 
     private static readonly (float X, float Z)[] Canisters = [(22.9f, -8.2f), (14.2f, -11.6f), (-36.8f, 39.9f), (21f, 30.6f)];
 
-    private static readonly (float X, float Z)[] CrateStacks = [(19.6f, -16.2f), (15.4f, 21.6f), (-10.8f, 31.8f), (-23.4f, 20f), (32f, -33.4f), (-34.6f, 40f)];
+    private static readonly (float X, float Z)[] CrateStacks = [(19.6f, -16.8f), (15.4f, 21.6f), (-10.8f, 31.8f), (-23.4f, 20f), (32f, -33.4f), (-34.6f, 40f)];
 
     private void PlaceCover()
     {

@@ -49,6 +49,7 @@ public sealed partial class Redline
         _kit.Put("Hangar roof", roof, _kit.Palette.Roof, place, yaw).Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (roof, false));
         var ends = new MeshBuilder();
         foreach (var at in (ReadOnlySpan<float>)[0f, length - 0.3f]) ends.Push(new Vector3(0f, 0f, at)).Extrude(gable, 0.3f).Pop();
-        _kit.Put("Hangar gable", ends.Build("Hangar gable"), _kit.Palette.Sheet, place, yaw);
+        var gables = ends.Build("Hangar gable");
+        _kit.Put("Hangar gable", gables, _kit.Palette.Sheet, place, yaw).Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (gables, false));
     }
 }

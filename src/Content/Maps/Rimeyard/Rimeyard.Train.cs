@@ -74,7 +74,7 @@ public sealed partial class Rimeyard
                 red ? Stop : Go, foot + Vector3.Transform(new Vector3(0.24f, y, -0.22f), turn), yaw);
     }
 
-    /// <summary>Telegraph poles along the line, and their wires.</summary>
+    /// <summary>Telegraph poles along the line, and their wires, which end at the signal box.</summary>
     private void Poles()
     {
         var pole = new MeshBuilder().Painted(Color.Hex("#5a4a3c"), Color.Hex("#8d7760")).Cylinder(new Vector3(0f, -0.1f, 0f), new Vector3(0f, 8.4f, 0f), 0.13f, 7, 0.09f);
@@ -83,7 +83,7 @@ public sealed partial class Rimeyard
         foreach (var y in (ReadOnlySpan<float>)[7.9f, 7.3f])
             foreach (var z in (ReadOnlySpan<float>)[-0.75f, -0.35f, 0.35f, 0.75f]) pole.Cylinder(new Vector3(0f, y + 0.05f, z), new Vector3(0f, y + 0.2f, z), 0.04f, 5);
         var mesh = pole.Build("Telegraph pole");
-        ReadOnlySpan<float> places = [-53f, -39f, -26f, -13f, 1f, 13f, 25f];
+        ReadOnlySpan<float> places = [-26f, -13f, 1f, 13f, 25f];
         var wires = new List<(Vector3, Vector3, float)>();
         for (var i = 0; i < places.Length; i++)
         {
@@ -95,6 +95,7 @@ public sealed partial class Rimeyard
                 foreach (var z in (ReadOnlySpan<float>)[-0.75f, -0.35f, 0.35f, 0.75f]) wires.Add((new(places[i - 1], y, 11.6f + z), new(places[i], y, 11.6f + z), 0.35f));
         }
 
+        foreach (var z in (ReadOnlySpan<float>)[-0.35f, 0.35f]) wires.Add((new(-37f, 7f, 11f + z), new(places[0], 7.5f, 11.6f + z), 0.3f));
         _kit.Wires(0.018f, [.. wires]);
     }
 

@@ -50,7 +50,7 @@ public sealed class RimeyardWeather : MapWeather
     {
         if (level <= Medium) (_gusts, _gustW) = (false, 0f);
         foreach (var glow in lampGlowExtra)
-            if (glow.Exists()) glow.Enabled = RenderQuality.Level > QualityLevel.Low;
+            if (glow.Exists()) glow.Hidden = RenderQuality.Level <= QualityLevel.Low;
         var flakes = level switch { < Medium => 0f, Medium => 90f, _ => 150f };
         if (_snow.Exists()) _snow.Size = haze ? (0.03f, 0.06f) : (0.022f, 0.045f);
         SetRate(_snow, Covered ? 0f : flakes * Budget.Falling * (haze ? 2.6f : 1f));

@@ -29,7 +29,7 @@ public sealed partial class Zirodidez
 
     private static readonly (float X, float Z)[] Drums = [(-2.5f, 37.2f), (-1.8f, 37.5f), (21.5f, 37.6f), (-14.5f, 43.8f), (7.4f, -24.2f), (8f, -23.7f), (-25.2f, -25.3f), (33.5f, -21f)];
 
-    private static readonly (float X, float Z)[] Canisters = [(5.2f, 37f), (16.9f, -23.3f), (-9.6f, -12.2f), (31.5f, 9.6f)];
+    private static readonly (float X, float Z)[] Canisters = [(5.2f, 37f), (16.9f, -23.3f), (-9.3f, -12.2f), (31.5f, 9.6f)];
 
     private void PlaceCover()
     {

@@ -40,7 +40,8 @@ public sealed partial class Zirodidez
         var gables = new MeshBuilder();
         Span<Vector2> gable = [new(west, HallEaves), new(west, HallEaves + ToothHeight), new(east, HallEaves)];
         foreach (var z in (ReadOnlySpan<float>)[HallSouth, HallNorth - 0.3f]) gables.Push(new Vector3(0f, 0f, z)).Extrude(gable, 0.3f).Pop();
-        _kit.Put("Hall gable", gables.Build("Hall gable"), _kit.Palette.Sheet, Vector3.Zero);
+        var ends = gables.Build("Hall gable");
+        _kit.Put("Hall gable", ends, _kit.Palette.Sheet, Vector3.Zero).Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (ends, false));
 
         MeshBuilder bars = new() { Paint = Color.Hex("#5e6d70") }, panes = new();
         var field = 0;

@@ -43,7 +43,7 @@ public sealed partial class Zirodidez
         _kit.Ramp("Concrete ramp W", (-42f, -37f), (-38.6f, -34.4f), Quay, towards: 90f);
         _kit.Ramp("Concrete ramp E", (29f, 34f), (-37.5f, -34.5f), Quay, towards: 270f);
         _kit.Ramp("Concrete ramp mid", (-9f, -4f), (-34f, -29.5f), Quay, towards: 180f);
-        _kit.Park("Truck", Vehicles.Truck(), new Vector3(-15.5f, 0f, -30.2f), 84f, Vehicles.TruckSolids);
+        _kit.Park("Truck", Vehicles.Truck(), new Vector3(-15.5f, 0f, -30.6f), 84f, Vehicles.TruckSolids);
         _kit.Backdrop("Tug", Vehicles.Tug(), Surfaces.Plain(smoothness: 0.42f), new Vector3(15.5f, SeaLevel, -48.6f), 87f, shadows: true);
         foreach (var x in (ReadOnlySpan<float>)[-33f, -24f, -17f, 1.5f, 8f, 15f, 22f, 27f]) _kit.Bollard(new Vector3(x, Quay, -44.8f));
         _kit.Gulls((new Vector3(0f, 0f, -62f), 26f, 15f, 12), (new Vector3(16f, 0f, -52f), 12f, 8f, 5), (new Vector3(-5f, 0f, 30f), 30f, 24f, 7));
