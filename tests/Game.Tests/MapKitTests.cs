@@ -5,7 +5,7 @@ namespace Quellor.Game.Tests;
 /// <summary>What maps are built of, as shots, feet and eyes meet it.</summary>
 public sealed class MapKitTests : GameTest
 {
-    /// <summary>Past machines, below them and between their legs or wheels, and into the middle of them.</summary>
+    /// <summary>Past machines, below them and between their legs or wheels, over a counter, and into the middle of them.</summary>
     private static readonly (string Map, Vector3 From, Vector3 To, bool Stops)[] AtMachines =
     [
         ("Stillcrane", new(-14f, 1.3f, 22.7f), new(-8.7f, 1.3f, 22.7f), false),
@@ -20,6 +20,12 @@ public sealed class MapKitTests : GameTest
         ("Chaffmoor", new(-35.3f, 1.8f, -1f), new(-35.3f, 1.8f, -5f), true),
         ("Kilnscar", new(39.45f, 0.6f, -7f), new(39.45f, 0.6f, -1.5f), false),
         ("Redline", new(-4f, 1.7f, -16.4f), new(1.5f, 1.7f, -16.4f), false),
+        ("Panefall", new(-2f, 1.3f, 26.4f), new(-2f, 1.3f, 28.6f), false),
+        ("Kilnscar", new(14.4f, 1.5f, -36.45f), new(11.8f, 1.5f, -33.85f), false),
+        ("Stillcrane", new(36f, 3f, 15f), new(44f, 3f, 15f), false),
+        ("Nightweir", new(32.7f, 1.5f, 32f), new(32.7f, 1.5f, 38f), false),
+        ("Nightweir", new(31f, 1.5f, 32f), new(31f, 1.5f, 35f), true),
+        ("Nightweir", new(49.2f, 10f, -9f), new(49.2f, 10f, -12f), true),
     ];
 
     private readonly MapKit _kit = new(new Palette(), seed: 1);

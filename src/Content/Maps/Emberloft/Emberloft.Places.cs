@@ -159,7 +159,8 @@ public sealed partial class Emberloft
 
         shape.Cylinder(new Vector3(0f, 0f, 0f), new Vector3(0f, Floor, 0f), 0.14f, 8);
         _kit.Put("Metal water tower", shape.Build("Water tower"), _kit.Palette.Painted, foot);
-        new Piece("Timber tub").Solid(foot + new Vector3(-2.9f, Floor, -2.9f), foot + new Vector3(2.9f, Top + 1f, 2.9f)).Stand(_kit.Root);
+        var tub = new SceneObject("Timber tub", _kit.Root) { Transform = { Position = foot } };
+        tub.Add<MeshCollider>(static hull => (hull.Mesh, hull.Convex) = (new MeshBuilder().Cylinder(new Vector3(0f, Floor, 0f), new Vector3(0f, Top + 1f, 0f), 2.95f, 12).Build("Timber tub"), true));
         var solid = new Piece("Metal legs").Solid(foot - new Vector3(0.15f, 0f, 0.15f), foot + new Vector3(0.15f, Floor, 0.15f));
         foreach (var x in (ReadOnlySpan<float>)[-2.8f, 2.8f])
             foreach (var z in (ReadOnlySpan<float>)[-2.8f, 2.8f])

@@ -147,7 +147,9 @@ public sealed partial class Kilnscar
         foreach (var (x, stack) in (ReadOnlySpan<((float From, float To), float)>)[((9.5f, 13.5f), 11.5f), ((25f, 29f), 27f), ((29.6f, 33.6f), 31.6f)])
         {
             var middle = (x.From + x.To) * 0.5f;
-            var piece = new Piece("Brick kiln").Solid(new Vector3(x.From, 0f, -38.5f), new Vector3(x.To, First, -35f)).Solid(new Vector3(stack - 0.7f, First, -38.2f), new Vector3(stack + 0.7f, 17f, -36.8f));
+            // It has eight sides.
+            var piece = new Piece("Brick kiln").Solid(new Vector3(x.From, 0f, -38.5f), new Vector3(x.To, First, -35.9f)).Solid(new Vector3(x.From + 0.6f, 0f, -35.9f), new Vector3(x.To - 0.6f, First, -35.35f))
+                .Solid(new Vector3(x.From + 1.2f, 0f, -35.35f), new Vector3(x.To - 1.2f, First, -34.8f)).Solid(new Vector3(stack - 0.7f, First, -38.2f), new Vector3(stack + 0.7f, 17f, -36.8f));
             var shape = piece.Shape;
             shape.Painted(new Color(0.9f, 0.86f, 0.8f), Color.White).Push(new Vector3(middle, 0f, -36.75f), Look.Yaw(22.5f)).Lathe([new(2.15f, 0f), new(1.95f, 2.6f), new(1.86f, 6.6f), new(2f, 7f), new(2f, First), new(0f, First)], 8, 20f).Pop();
             shape.Painted(new Color(0.8f, 0.76f, 0.7f), Color.White).Push(new Vector3(stack, First, -37.5f)).Lathe([new(0.72f, 0f), new(0.56f, 8.2f), new(0.68f, 8.5f), new(0.68f, 9f), new(0.46f, 9f), new(0.46f, 8f), new(0f, 8f)], 12, 24f).Pop();

@@ -40,6 +40,7 @@ public sealed partial class Nightweir
         {
             valves.Painted(Teal, TealEdge).Cylinder(new Vector3(49.6f, 10.1f, z), new Vector3(48.9f, 10.1f, z), 0.62f, 14).Painted(Color.Hex("#a8402f"), Color.Hex("#d98a78"));
             valves.Push(new Vector3(48.74f, 10.1f, z), Look.Euler(0f, 0f, 90f)).Lathe([new(0.34f, -0.03f), new(0.42f, 0f), new(0.34f, 0.03f), new(0.34f, -0.03f)], 16).Pop();
+            new Piece("Metal valve").Solid(new Vector3(48.7f, 9.5f, z - 0.6f), new Vector3(East, 10.7f, z + 0.6f)).Stand(_kit.Root);
         }
 
         _kit.Backdrop("Valves", valves.Build("Valves"), _kit.Palette.Painted, shadows: true);

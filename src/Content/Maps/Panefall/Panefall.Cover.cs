@@ -40,7 +40,8 @@ public sealed partial class Panefall
     /// <summary>Dry since the dome fell. A woman of stone holds a lamp over it.</summary>
     private void Fountain()
     {
-        var piece = new Piece("Stone fountain").Solid(new Vector3(-2.2f, 0f, -1.8f), new Vector3(2.2f, 0.6f, 2.6f)).Solid(new Vector3(-0.4f, 0.6f, 0f), new Vector3(0.4f, 3f, 0.8f));
+        // Its basin has eight sides.
+        var piece = new Piece("Stone fountain").Solid(new Vector3(-2.1f, 0f, -0.5f), new Vector3(2.1f, 0.6f, 1.3f)).Solid(new Vector3(-1.5f, 0f, -1.1f), new Vector3(1.5f, 0.6f, 1.9f)).Solid(new Vector3(-0.9f, 0f, -1.7f), new Vector3(0.9f, 0.6f, 2.5f)).Solid(new Vector3(-0.4f, 0.6f, 0f), new Vector3(0.4f, 3f, 0.8f));
         var shape = piece.Shape;
         shape.Painted(new Color(0.88f, 0.85f, 0.78f), Color.White).Push(new Vector3(0f, 0f, 0.4f), Look.Yaw(22.5f)).Lathe([new(2.3f, 0f), new(2.3f, 0.1f), new(2.16f, 0.16f), new(2.16f, 0.5f), new(2.3f, 0.54f), new(2.3f, 0.6f), new(1.9f, 0.6f), new(1.86f, 0.26f), new(0f, 0.26f)], 8, 20f).Pop();
         shape.Painted(new Color(0.8f, 0.8f, 0.76f), Color.White).Push(new Vector3(0f, 0f, 0.4f));

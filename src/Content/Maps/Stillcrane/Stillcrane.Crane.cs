@@ -26,7 +26,12 @@ public sealed partial class Stillcrane
         }
 
         _kit.Backdrop("Tower crane mast", mast.Build("Mast"), _kit.Palette.Painted, shadows: true);
-        new Piece("Tower crane mast_Metal").Solid(Mast + new Vector3(-1f, 1.2f, -1f), Mast + new Vector3(1f, High, 1f)).Stand(_kit.Root);
+        var legs = new Piece("Tower crane mast_Metal");
+        foreach (var x in (ReadOnlySpan<float>)[-Half, Half])
+            foreach (var z in (ReadOnlySpan<float>)[-Half, Half]) legs.Solid(Mast + new Vector3(x - 0.1f, 1.2f, z - 0.1f), Mast + new Vector3(x + 0.1f, High, z + 0.1f));
+        legs.Stand(_kit.Root);
+        // One sees and shoots through it, but nobody climbs in.
+        _kit.Bar(Mast + new Vector3(-1f, 1.2f, -1f), Mast + new Vector3(1f, High, 1f));
 
         var arm = new MeshBuilder().Painted(Yellow, Color.Hex("#f2d68c"));
         foreach (var z in (ReadOnlySpan<float>)[-0.6f, 0.6f]) arm.Box(new Vector3((Out - Back) * 0.5f, High + 0.1f, z), new Vector3(Out + Back, 0.14f, 0.12f));
