@@ -26,6 +26,8 @@ public sealed class MapKitTests : GameTest
         ("Nightweir", new(32.7f, 1.5f, 32f), new(32.7f, 1.5f, 38f), false),
         ("Nightweir", new(31f, 1.5f, 32f), new(31f, 1.5f, 35f), true),
         ("Nightweir", new(49.2f, 10f, -9f), new(49.2f, 10f, -12f), true),
+        ("Redline", new(36.4f, 1.2f, 4.5f), new(36.4f, 1.2f, 2.2f), false),
+        ("Chaffmoor", new(-37.7f, 3.3f, -2f), new(-37.7f, 3.3f, -4f), false),
     ];
 
     private readonly MapKit _kit = new(new Palette(), seed: 1);

@@ -13,8 +13,8 @@ public sealed partial class Kilnscar
         Stockpile((18f, 25.5f), (5f, 12.5f), 5f);
         Stacker();
         Thickener(new Vector3(33f, 0f, -16.25f));
-        _kit.PutMachine("Truck_Metal", QuarryThings.DumpTruck(), new Vector3(39.25f, 0f, -4.1f), 90f, QuarryThings.DumpTruckSolids);
-        _kit.PutMachine("Truck_Metal", QuarryThings.DumpTruck(), new Vector3(-27.5f, 0f, 13.5f), 270f, QuarryThings.DumpTruckSolids);
+        _kit.PutMachine("Truck_Metal", QuarryThings.DumpTruck(), new Vector3(39.25f, 0f, -4.1f), 90f);
+        _kit.PutMachine("Truck_Metal", QuarryThings.DumpTruck(), new Vector3(-27.5f, 0f, 13.5f), 270f);
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(39.25f, -4.1f), (-27.5f, 13.5f)])
             foreach (var end in (ReadOnlySpan<float>)[-2.6f, 2.6f])
                 foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) _kit.CoverSpot(new Vector3(x + end, 0f, z + side * 2.3f), new Vector3(0f, 0f, -side), low: false);
@@ -170,7 +170,7 @@ public sealed partial class Kilnscar
         _kit.Group("Digger");
         Vector3 foot = new(-33.5f, First, 32.75f), heel = new(-30f, First + 3.4f, 32.8f), tip = new(-18.5f, 24f, 32.8f), mast = new(-34.1f, First + 8.4f, 32.75f);
         // Base, house and cab.
-        _kit.PutMachine("Metal dragline", QuarryThings.Dragline(), foot, 90f, new(new(-3.5f, 0f, -3.05f), new(3.5f, 1.25f, 3.05f)), new(new(-2.95f, 1.25f, -3.45f), new(2.95f, 5.3f, 2.65f)), new(new(1.15f, 2.3f, 2.65f), new(2.87f, 4.3f, 3.62f)));
+        _kit.PutMachine("Metal dragline", QuarryThings.Dragline(), foot, 90f);
         var shape = new MeshBuilder().Painted(Color.Hex("#d9962c"), Color.Hex("#f4d190"));
         var up = Vector3.Cross(tip - heel, Vector3.UnitZ).Direction() * (Vector3.Cross(tip - heel, Vector3.UnitZ).Y < 0f ? -1f : 1f);
         for (var i = 0; i < 12; i++)

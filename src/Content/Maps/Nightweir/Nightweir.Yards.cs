@@ -80,7 +80,7 @@ public sealed partial class Nightweir
             for (var i = 0; i < 6; i++) shape.Painted(Color.Hex("#6a3c2c"), Color.Hex("#a8705c")).Push(new Vector3(x, 2.85f + i * 0.2f, -0.4f)).Lathe([new(0.09f, 0f), new(0.19f, 0.06f), new(0.09f, 0.17f)], 8).Pop();
         shape.Painted(Amber).Box(new Vector3(0f, 1.7f, -1.115f), new Vector3(0.5f, 0.5f, 0.02f));
         // Plinth and tank.
-        _kit.PutMachine("Transformer_Metal", shape.Occlude(0.3f, 0.4f, floor: 0f).Build("Transformer"), foot, 0f, new(new(-2f, 0f, -2f), new(2f, 0.4f, 2f)), new(new(-1.35f, 0.4f, -1.8f), new(1.35f, 3.3f, 1.8f)));
+        _kit.PutMachine("Transformer_Metal", shape.Occlude(0.3f, 0.4f, floor: 0f).Build("Transformer"), foot);
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) _kit.CoverSpot(foot + new Vector3(side * 1.1f, 0f, -2.7f), Vector3.UnitZ, low: false);
     }
 

@@ -32,7 +32,6 @@ public sealed partial class Stillcrane
         _kit.PutSolid("Table bench", Props.Desk(), _kit.Palette.Wood, new Vector3(-40.6f, 0f, 10.4f), 0f);
         Rebar("Steel rebar store", (-41f, -35f), (-1f, 2f), 1.5f);
         Jig();
-        // Frame and wheels, drum and cab, and the hopper: behind the drum one looks across.
         _kit.PutSolid("Mixer lorry_Metal", SiteMachines.Mixer(), _kit.Palette.Painted, new Vector3(-7.7f, 0f, -25.5f), 90f,
             new(new(-1.22f, 0f, -3.9f), new(1.22f, 1f, 3.75f)), new(new(-1.22f, 1f, -2.2f), new(1.22f, 3.1f, 3.75f)), new(new(-0.5f, 2.25f, -3.65f), new(0.5f, 2.95f, -2.2f)));
         Rig();
@@ -44,11 +43,8 @@ public sealed partial class Stillcrane
     private void Rig()
     {
         var at = new Vector3(-15f, 0f, 34f);
-        // Tracks, house, cab and leader.
-        _kit.PutSolid("Piling rig_Metal", SiteMachines.PilingRig(), _kit.Palette.Painted, at, 180f,
-            new(new(-1.9f, 0f, -2.65f), new(-1.1f, 1f, 2.25f)), new(new(1.1f, 0f, -2.65f), new(1.9f, 1f, 2.25f)), new(new(-1.45f, 1.1f, -3.1f), new(1.45f, 2.75f, 0.75f)), new(new(-1.5f, 1.2f, 0.75f), new(-0.4f, 3.15f, 1.87f)), new(new(0f, 0f, 2.2f), new(0.8f, 15f, 3.6f)));
-        // Between them one sees through, but nobody crawls in.
-        _kit.Bar(at + new Vector3(-1.95f, 0f, -2.8f), at + new Vector3(1.95f, 3.2f, 3.1f));
+        // Between its tracks one sees through, but nobody crawls in.
+        _kit.PutSolid("Piling rig_Metal", SiteMachines.PilingRig(), _kit.Palette.Painted, at, 180f, new(new(-1.95f, 0f, -3.1f), new(1.95f, 3.2f, 2.8f)), new(new(0f, 0f, 2.2f), new(0.8f, 15f, 3.6f)));
         // Timber mats for its tracks.
         var mats = new MeshBuilder();
         for (var i = 0; i < 20; i++) mats.Painted(Color.Hex("#8a7153").Times(0.85f + 0.2f * (i * 7 % 5) / 4f)).Box(new Vector3(-23f, 0.03f, 34.25f + i * 0.39f), new Vector3(9.8f, 0.05f, 0.36f));
