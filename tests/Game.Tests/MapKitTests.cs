@@ -28,6 +28,9 @@ public sealed class MapKitTests : GameTest
         ("Nightweir", new(49.2f, 10f, -9f), new(49.2f, 10f, -12f), true),
         ("Redline", new(36.4f, 1.2f, 4.5f), new(36.4f, 1.2f, 2.2f), false),
         ("Chaffmoor", new(-37.7f, 3.3f, -2f), new(-37.7f, 3.3f, -4f), false),
+        ("Kilnscar", new(50f, 13.6f, -39.5f), new(58.8f, 13.6f, -39.5f), false),
+        ("Kilnscar", new(50f, 13.6f, -39.5f), new(62f, 13.6f, -39.5f), true),
+        ("Kilnscar", new(62f, 13.6f, -39.5f), new(50f, 13.6f, -39.5f), true),
     ];
 
     private readonly MapKit _kit = new(new Palette(), seed: 1);
