@@ -32,7 +32,7 @@ public sealed partial class Kilnscar
         foreach (var x in (ReadOnlySpan<float>)[43f, 49f]) _kit.HangingLamp(new Vector3(x, 4.1f, -33f), 5f, 14f, 10f);
         foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(44f, -37.3f, 0f), (48f, -37.3f, 0f), (51.3f, -34f, 270f)]) _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(x, 0f, z), yaw);
         _kit.Park("Metal forklift", Vehicles.Forklift(), new Vector3(49.4f, 0f, -30.6f), 210f, Vehicles.ForkliftSolids);
-        foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(51.5f, 13.5f, 0f), (56.3f, 8f, 90f), (50f, 5f, 0f)]) _kit.PutSolid("Metal pump", Pump(), _kit.Palette.Painted, new Vector3(x, Sump, z), yaw);
+        foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(51.5f, 13.5f, 0f), (56.3f, 8f, 90f), (50f, 5f, 0f)]) _kit.PutMachine("Metal pump", Pump(), new Vector3(x, Sump, z), yaw);
     }
 
     /// <summary>Stone that came off the faces, boards that say which way is which, hoses, and soot where kilns were raked out.</summary>
@@ -123,7 +123,9 @@ public sealed partial class Kilnscar
         shape.Painted(Color.Hex("#37332f")).Box(new Vector3(0f, 0.08f, 0f), new Vector3(0.9f, 0.05f, length)).Pop().Painted(Color.Hex("#d08a2e"), Color.Hex("#f2c88a"));
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) shape.Cylinder(new Vector3(25f + side * 0.9f, 0f, 15.8f), new Vector3(24f, 3.8f, 14f), 0.08f, 6);
         _kit.Backdrop("Stacker", shape.Build("Stacker"), _kit.Palette.Painted, shadows: true);
-        new Piece("Metal stacker").Solid(new Vector3(25.6f, 0f, 18f), new Vector3(27.2f, 1.5f, 20f)).Stand(_kit.Root);
+        // Its lower end stops shots, and nobody crawls below.
+        new Piece("Metal stacker").Solid(new Vector3(25.6f, 0.75f, 18.75f), new Vector3(26.9f, 1.3f, 19.45f)).Solid(new Vector3(25.3f, 1.15f, 18f), new Vector3(26.6f, 1.75f, 18.75f)).Stand(_kit.Root);
+        _kit.Bar(new Vector3(25.6f, 0f, 18f), new Vector3(27.2f, 1.5f, 20f));
     }
 
     private void Thickener(Vector3 middle)

@@ -46,7 +46,7 @@ internal sealed partial class MapKit(Palette palette, int seed)
     public void PutMachine(string name, Mesh mesh, Vector3 at, float yaw = 0f) => PutSolid(name, mesh, Palette.Painted, at, yaw, mesh.Bounds);
 
     /// <summary>Lets shots and soldiers meet the very surface of a thing, and players these boxes.</summary>
-    private static void AsSeen(SceneObject made, ReadOnlySpan<Bounds> felt)
+    public static void AsSeen(SceneObject made, ReadOnlySpan<Bounds> felt)
     {
         made.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (made.Get<MeshRenderer>()!.Mesh, false));
         var bar = new SceneObject("Bar", made.Transform) { Layer = GameLayers.PlayerClip };

@@ -65,13 +65,13 @@ public sealed partial class Stillcrane
                 piece.Shape.Painted(Rust.Times(dice.Range(0.8f, 1.4f))).Cylinder(new Vector3(x.From + dice.Range(0f, 0.3f), 0.14f + i / 3 * 0.2f * (0.6f + bay * 0.1f), middle - 0.2f + i % 3 * 0.15f), new Vector3(x.To - dice.Range(0f, 0.5f), 0.14f + i / 3 * 0.2f * (0.6f + bay * 0.1f), middle - 0.2f + i % 3 * 0.15f), 0.06f, 5);
         }
 
-        piece.Stand(_kit.Root, _kit.Palette.Painted);
+        piece.StandAsSeen(_kit.Root, _kit.Palette.Painted);
     }
 
     /// <summary>Where cages for columns are bound: two lie ready.</summary>
     private void Jig()
     {
-        var piece = new Piece("Steel rebar jig").Solid(new Vector3(-20.5f, 0f, -18.8f), new Vector3(-17f, 1.6f, -9f));
+        var piece = new Piece("Steel rebar jig").Solid(new Vector3(-20.5f, 0f, -18.8f), new Vector3(-17f, 0.45f, -9f)).Solid(new Vector3(-20.14f, 0.45f, -18.7f), new Vector3(-19.06f, 1.56f, -9.1f)).Solid(new Vector3(-18.44f, 0.45f, -18.7f), new Vector3(-17.36f, 1.56f, -9.1f));
         foreach (var x in (ReadOnlySpan<float>)[-19.6f, -17.9f])
         {
             piece.Shape.Painted(Rust.Times(1.3f));
