@@ -178,7 +178,7 @@ public sealed partial class Kilnscar
             return new Vector2(on, aside + steep * MathF.Abs(steep * steep * steep));
         });
         piece.Shape.Repaint((at, _, _) => new Color(1f, 0.97f, 0.9f).Times(0.8f + 0.3f * Noise.At((at.X + at.Y) * 1.7f, at.Z * 1.7f)));
-        piece.Stand(_kit.Root, Lime);
+        piece.StandAsSeen(_kit.Root, Lime);
         for (var at = run.From + 2f; at < run.To - 1f; at += 6.5f)
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
             {
