@@ -134,7 +134,7 @@ public sealed partial class Kilnscar
         shape.Painted(Color.Hex("#d08a2e"), Color.Hex("#f2c88a")).Box(new Vector3(0f, 2.7f, 0f), new Vector3(9.8f, 0.24f, 0.9f)).Cylinder(new Vector3(0f, 2.1f, 0f), new Vector3(0f, 3.5f, 0f), 0.4f, 12);
         foreach (var side in (ReadOnlySpan<float>)[-0.42f, 0.42f]) shape.Cylinder(new Vector3(-4.9f, 3.6f, side), new Vector3(4.9f, 3.6f, side), 0.03f, 5);
         var mesh = shape.Occlude(0.4f, 0.35f, floor: 0f).Build("Thickener");
-        _kit.Put("Metal thickener", mesh, _kit.Palette.Painted, middle).Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (new MeshBuilder().Cylinder(Vector3.Zero, new Vector3(0f, 2.42f, 0f), 4.9f, 16).Build("Thickener"), true));
+        _kit.Put("Metal thickener", mesh, _kit.Palette.Painted, middle).Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (mesh, false));
         _kit.Backdrop("Slurry", new MeshBuilder().Cylinder(new Vector3(0f, 2.12f, 0f), new Vector3(0f, 2.16f, 0f), 4.58f, 28).Build("Slurry"), new Material("Water slurry") { Color = Color.Hex("#cfd6cc"), Smoothness = 0.9f }, middle);
         foreach (var yaw in (ReadOnlySpan<float>)[0f, 90f, 180f, 270f])
         {
@@ -155,7 +155,7 @@ public sealed partial class Kilnscar
             var shape = piece.Shape;
             shape.Painted(new Color(0.9f, 0.86f, 0.8f), Color.White).Push(new Vector3(middle, 0f, -36.75f), Look.Yaw(22.5f)).Lathe([new(2.15f, 0f), new(1.95f, 2.6f), new(1.86f, 6.6f), new(2f, 7f), new(2f, First), new(0f, First)], 8, 20f).Pop();
             shape.Painted(new Color(0.8f, 0.76f, 0.7f), Color.White).Push(new Vector3(stack, First, -37.5f)).Lathe([new(0.72f, 0f), new(0.56f, 8.2f), new(0.68f, 8.5f), new(0.68f, 9f), new(0.46f, 9f), new(0.46f, 8f), new(0f, 8f)], 12, 24f).Pop();
-            piece.Stand(_kit.Root, Surfaces.Brick("#cf9474"));
+            piece.StandAsSeen(_kit.Root, Surfaces.Brick("#cf9474"));
             var bands = new MeshBuilder().Painted(Color.Hex("#4f4a42"), Color.Hex("#a49a88"));
             foreach (var (y, wide) in (ReadOnlySpan<(float, float)>)[(1.4f, 2.08f), (3.4f, 1.96f), (5.4f, 1.92f)]) bands.Push(new Vector3(middle, y, -36.75f), Look.Yaw(22.5f)).Cylinder(Vector3.Zero, new Vector3(0f, 0.16f, 0f), wide, 8, caps: false).Pop();
             // The draw hole glows still.
