@@ -148,7 +148,7 @@ public sealed partial class Kilnscar
     }
 
     /// <summary>How high one may stand before the outer faces: their feet lie lower in places.</summary>
-    private static float Ground(Vector3 at) => at switch { { Z: < -41f, X: > 7f and < 51f } => First, { X: > 45f, Z: > 0f and < 19.5f } => Sump, _ => 0f };
+    private static float Ground(Vector3 at) => at switch { { Z: < -41f, X: > 7f and < 51f } or { X: < -38.5f } => First, { X: > 45f, Z: > 0f and < 19.5f } => Sump, _ => 0f };
 
     /// <summary>Rubble along an edge, so that no truck goes over it.</summary>
     private void Berm((float From, float To) x, (float From, float To) z, float floor)
