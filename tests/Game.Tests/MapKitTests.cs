@@ -26,6 +26,19 @@ public sealed class MapKitTests : GameTest
         ("Nightweir", new(32.7f, 1.5f, 32f), new(32.7f, 1.5f, 38f), false),
         ("Nightweir", new(31f, 1.5f, 32f), new(31f, 1.5f, 35f), true),
         ("Nightweir", new(49.2f, 10f, -9f), new(49.2f, 10f, -12f), true),
+        ("Zirodidez", new(-31f, 1f, 19.65f), new(-27f, 1f, 19.65f), false),
+        ("Zirodidez", new(-29f, 1f, 19f), new(-29f, 1f, 21f), true),
+        ("Redline", new(23f, 1f, -7f), new(21.5f, 1.15f, -9.9f), false),
+        ("Rimeyard", new(39f, 1.2f, 3.5f), new(35.5f, 1.2f, -2.6f), false),
+        ("Nightweir", new(15f, 1.6f, 1.8f), new(21f, 1.6f, 1.8f), false),
+        ("Dustline", new(-34f, 4.3f, 12f), new(-34f, 4.3f, 14f), true),
+        ("Panefall", new(0f, 7.4f, -58f), new(0f, 7.4f, -52f), true),
+        ("Rimeyard", new(-3f, 7f, -34f), new(-3f, 7f, -39.9f), true),
+        ("Redline", new(36.4f, 1.2f, 4.5f), new(36.4f, 1.2f, 2.2f), false),
+        ("Chaffmoor", new(-37.7f, 3.3f, -2f), new(-37.7f, 3.3f, -4f), false),
+        ("Kilnscar", new(50f, 13.6f, -39.5f), new(58.8f, 13.6f, -39.5f), false),
+        ("Kilnscar", new(50f, 13.6f, -39.5f), new(62f, 13.6f, -39.5f), true),
+        ("Kilnscar", new(62f, 13.6f, -39.5f), new(50f, 13.6f, -39.5f), true),
     ];
 
     private readonly MapKit _kit = new(new Palette(), seed: 1);

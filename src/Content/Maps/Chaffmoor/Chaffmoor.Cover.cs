@@ -50,7 +50,7 @@ public sealed partial class Chaffmoor
     private static CoverModel HayRow() => new("Hay bales", static () =>
     {
         var shape = new MeshBuilder();
-        foreach (var (x, y, turn) in (ReadOnlySpan<(float, float, float)>)[(-0.6f, 0f, 90f), (0.6f, 0f, 93f), (0.05f, 0.56f, 87f)]) shape.Push(new Vector3(x, y, 0f), Look.Yaw(turn)).Append(Bale).Pop();
+        foreach (var (x, y, turn) in (ReadOnlySpan<(float, float, float)>)[(-0.6f, 0f, 90f), (0.6f, 0f, 93f), (0.05f, 0.44f, 87f)]) shape.Push(new Vector3(x, y, 0f), Look.Yaw(turn)).Append(Bale).Pop();
         return shape.Build("Hay bales");
     }, Surfaces.Straw(), CoverModel.Usual);
 

@@ -162,7 +162,8 @@ public sealed partial class Dustline
             }
         }
 
-        _kit.Backdrop("Crest", shape.Build("Crest"), clay, shadows: true);
+        var mesh = shape.Build("Crest");
+        _kit.Put("Stone crest", mesh, clay, Vector3.Zero).Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (mesh, false));
     }
 
     /// <summary>Cloth over the street that throws shade, between four hooks. It hangs through in the middle.</summary>

@@ -95,7 +95,7 @@ public sealed partial class Dustline
         const float Radius = 1.95f, High = 5.2f;
         var shape = new MeshBuilder { Paint = new Color(0.92f, 0.88f, 0.8f) }.Lathe([new(Radius, 0f), new(Radius, High), new(Radius * 0.5f, High + 0.6f), new(0f, High + 0.8f)], 22, 30f)
             .Repaint(static (at, _, color) => Color.Lerp(color, new Color(0.74f, 0.46f, 0.3f), Maths.SmoothStep(0f, 1f, (Noise.Layered(at.X * 0.8f + at.Z, at.Y * 0.25f + 8f, 3) - 0.5f) * 4f) * 0.7f));
-        var hull = new MeshBuilder().Cylinder(Vector3.Zero, new Vector3(0f, High + 0.8f, 0f), Radius, 12).Build("Water tank");
+        var hull = new MeshBuilder().Lathe([new(Radius, 0f), new(Radius, High), new(0f, High + 0.8f)], 12).Build("Water tank");
         _kit.Put("Tank metal", shape.Build("Water tank"), _kit.Palette.Plates, foot).Add<MeshCollider>(tank => (tank.Mesh, tank.Convex) = (hull, true));
         _dress.Push(foot).Painted(Color.Hex("#6d6354"));
         foreach (var y in (ReadOnlySpan<float>)[0.3f, 2f, 3.7f, High - 0.1f]) _dress.Cylinder(new Vector3(0f, y, 0f), new Vector3(0f, y + 0.1f, 0f), Radius + 0.04f, 22, caps: false);

@@ -13,7 +13,7 @@ public sealed partial class Emberloft
         {
             var raker = new Piece("Wood raker").Solid(new Vector3(x - 0.2f, 0f, -9f), new Vector3(x + 0.2f, 1.2f, -7f));
             raker.Shape.Painted(Color.Hex("#8a6847"), Color.Hex("#c79f76")).Push(new Vector3(x, 1.25f, -8f), Look.Euler(-52f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.16f, 0.16f, 3.1f), 0.015f).Pop().BevelBox(new Vector3(x, 0.08f, -8f), new Vector3(0.2f, 0.16f, 2.1f), 0.015f);
-            raker.Stand(_kit.Root, _kit.Palette.Painted);
+            raker.StandAsSeen(_kit.Root, _kit.Palette.Painted);
         }
 
         Poster();
@@ -160,7 +160,7 @@ public sealed partial class Emberloft
         shape.Cylinder(new Vector3(0f, 0f, 0f), new Vector3(0f, Floor, 0f), 0.14f, 8);
         _kit.Put("Metal water tower", shape.Build("Water tower"), _kit.Palette.Painted, foot);
         var tub = new SceneObject("Timber tub", _kit.Root) { Transform = { Position = foot } };
-        tub.Add<MeshCollider>(static hull => (hull.Mesh, hull.Convex) = (new MeshBuilder().Cylinder(new Vector3(0f, Floor, 0f), new Vector3(0f, Top + 1f, 0f), 2.95f, 12).Build("Timber tub"), true));
+        tub.Add<MeshCollider>(static hull => (hull.Mesh, hull.Convex) = (new MeshBuilder().Lathe([new(2.95f, Floor), new(2.95f, Top), new(0f, Top + 1.5f)], 12).Build("Timber tub"), true));
         var solid = new Piece("Metal legs").Solid(foot - new Vector3(0.15f, 0f, 0.15f), foot + new Vector3(0.15f, Floor, 0.15f));
         foreach (var x in (ReadOnlySpan<float>)[-2.8f, 2.8f])
             foreach (var z in (ReadOnlySpan<float>)[-2.8f, 2.8f])

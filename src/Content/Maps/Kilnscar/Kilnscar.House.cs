@@ -45,7 +45,7 @@ public sealed partial class Kilnscar
         foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[((2.4f, 5.6f), (0.4f, 0.6f)), ((2.4f, 5.6f), (-3f, -2.8f)), ((2.4f, 2.6f), (-2.8f, 0.4f)), ((5.4f, 5.6f), (-2.8f, 0.4f))]) _kit.Block("Concrete hopper kerb", x, z, (Tip, Tip + 0.9f), _kit.Palette.Concrete);
         // Nobody gets out of there again.
         _kit.Bar(new Vector3(2.4f, Tip, -3f), new Vector3(5.6f, Tip + 5f, 0.6f));
-        _kit.PutSolid("Metal crusher", QuarryThings.Crusher(), _kit.Palette.Painted, new Vector3(4f, 0f, -1.2f));
+        _kit.PutMachine("Metal crusher", QuarryThings.Crusher(), new Vector3(4f, 0f, -1.2f));
         foreach (var side in (ReadOnlySpan<float>)[-4.1f, 1.8f]) _kit.CoverSpot(new Vector3(3.6f, 0f, side), new Vector3(0f, 0f, side < 0f ? 1f : -1f), low: false);
     }
 

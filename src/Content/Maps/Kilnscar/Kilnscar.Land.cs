@@ -148,7 +148,7 @@ public sealed partial class Kilnscar
     }
 
     /// <summary>How high one may stand before the outer faces: their feet lie lower in places.</summary>
-    private static float Ground(Vector3 at) => at switch { { Z: < -41f, X: > 7f and < 51f } => First, { X: > 45f, Z: > 0f and < 19.5f } => Sump, _ => 0f };
+    private static float Ground(Vector3 at) => at switch { { Z: < -41f, X: > 7f and < 51f } or { X: < -38.5f } => First, { X: > 45f, Z: > 0f and < 19.5f } => Sump, _ => 0f };
 
     /// <summary>Rubble along an edge, so that no truck goes over it.</summary>
     private void Berm((float From, float To) x, (float From, float To) z, float floor)
@@ -178,7 +178,7 @@ public sealed partial class Kilnscar
             return new Vector2(on, aside + steep * MathF.Abs(steep * steep * steep));
         });
         piece.Shape.Repaint((at, _, _) => new Color(1f, 0.97f, 0.9f).Times(0.8f + 0.3f * Noise.At((at.X + at.Y) * 1.7f, at.Z * 1.7f)));
-        piece.Stand(_kit.Root, Lime);
+        piece.StandAsSeen(_kit.Root, Lime);
         for (var at = run.From + 2f; at < run.To - 1f; at += 6.5f)
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
             {

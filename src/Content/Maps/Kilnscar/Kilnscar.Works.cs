@@ -13,8 +13,8 @@ public sealed partial class Kilnscar
         Stockpile((18f, 25.5f), (5f, 12.5f), 5f);
         Stacker();
         Thickener(new Vector3(33f, 0f, -16.25f));
-        _kit.PutMachine("Truck_Metal", QuarryThings.DumpTruck(), new Vector3(39.25f, 0f, -4.1f), 90f, QuarryThings.DumpTruckSolids);
-        _kit.PutMachine("Truck_Metal", QuarryThings.DumpTruck(), new Vector3(-27.5f, 0f, 13.5f), 270f, QuarryThings.DumpTruckSolids);
+        _kit.PutMachine("Truck_Metal", QuarryThings.DumpTruck(), new Vector3(39.25f, 0f, -4.1f), 90f);
+        _kit.PutMachine("Truck_Metal", QuarryThings.DumpTruck(), new Vector3(-27.5f, 0f, 13.5f), 270f);
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(39.25f, -4.1f), (-27.5f, 13.5f)])
             foreach (var end in (ReadOnlySpan<float>)[-2.6f, 2.6f])
                 foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) _kit.CoverSpot(new Vector3(x + end, 0f, z + side * 2.3f), new Vector3(0f, 0f, -side), low: false);
@@ -32,7 +32,7 @@ public sealed partial class Kilnscar
         foreach (var x in (ReadOnlySpan<float>)[43f, 49f]) _kit.HangingLamp(new Vector3(x, 4.1f, -33f), 5f, 14f, 10f);
         foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(44f, -37.3f, 0f), (48f, -37.3f, 0f), (51.3f, -34f, 270f)]) _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(x, 0f, z), yaw);
         _kit.Park("Metal forklift", Vehicles.Forklift(), new Vector3(49.4f, 0f, -30.6f), 210f, Vehicles.ForkliftSolids);
-        foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(51.5f, 13.5f, 0f), (56.3f, 8f, 90f), (50f, 5f, 0f)]) _kit.PutSolid("Metal pump", Pump(), _kit.Palette.Painted, new Vector3(x, Sump, z), yaw);
+        foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(51.5f, 13.5f, 0f), (56.3f, 8f, 90f), (50f, 5f, 0f)]) _kit.PutMachine("Metal pump", Pump(), new Vector3(x, Sump, z), yaw);
     }
 
     /// <summary>Stone that came off the faces, boards that say which way is which, hoses, and soot where kilns were raked out.</summary>
@@ -123,7 +123,9 @@ public sealed partial class Kilnscar
         shape.Painted(Color.Hex("#37332f")).Box(new Vector3(0f, 0.08f, 0f), new Vector3(0.9f, 0.05f, length)).Pop().Painted(Color.Hex("#d08a2e"), Color.Hex("#f2c88a"));
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) shape.Cylinder(new Vector3(25f + side * 0.9f, 0f, 15.8f), new Vector3(24f, 3.8f, 14f), 0.08f, 6);
         _kit.Backdrop("Stacker", shape.Build("Stacker"), _kit.Palette.Painted, shadows: true);
-        new Piece("Metal stacker").Solid(new Vector3(25.6f, 0f, 18f), new Vector3(27.2f, 1.5f, 20f)).Stand(_kit.Root);
+        // Its lower end stops shots, and nobody crawls below.
+        new Piece("Metal stacker").Solid(new Vector3(25.6f, 0.75f, 18.75f), new Vector3(26.9f, 1.3f, 19.45f)).Solid(new Vector3(25.3f, 1.15f, 18f), new Vector3(26.6f, 1.75f, 18.75f)).Stand(_kit.Root);
+        _kit.Bar(new Vector3(25.6f, 0f, 18f), new Vector3(27.2f, 1.5f, 20f));
     }
 
     private void Thickener(Vector3 middle)
@@ -132,7 +134,7 @@ public sealed partial class Kilnscar
         shape.Painted(Color.Hex("#d08a2e"), Color.Hex("#f2c88a")).Box(new Vector3(0f, 2.7f, 0f), new Vector3(9.8f, 0.24f, 0.9f)).Cylinder(new Vector3(0f, 2.1f, 0f), new Vector3(0f, 3.5f, 0f), 0.4f, 12);
         foreach (var side in (ReadOnlySpan<float>)[-0.42f, 0.42f]) shape.Cylinder(new Vector3(-4.9f, 3.6f, side), new Vector3(4.9f, 3.6f, side), 0.03f, 5);
         var mesh = shape.Occlude(0.4f, 0.35f, floor: 0f).Build("Thickener");
-        _kit.Put("Metal thickener", mesh, _kit.Palette.Painted, middle).Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (new MeshBuilder().Cylinder(Vector3.Zero, new Vector3(0f, 2.42f, 0f), 4.9f, 16).Build("Thickener"), true));
+        _kit.Put("Metal thickener", mesh, _kit.Palette.Painted, middle).Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (mesh, false));
         _kit.Backdrop("Slurry", new MeshBuilder().Cylinder(new Vector3(0f, 2.12f, 0f), new Vector3(0f, 2.16f, 0f), 4.58f, 28).Build("Slurry"), new Material("Water slurry") { Color = Color.Hex("#cfd6cc"), Smoothness = 0.9f }, middle);
         foreach (var yaw in (ReadOnlySpan<float>)[0f, 90f, 180f, 270f])
         {
@@ -153,7 +155,7 @@ public sealed partial class Kilnscar
             var shape = piece.Shape;
             shape.Painted(new Color(0.9f, 0.86f, 0.8f), Color.White).Push(new Vector3(middle, 0f, -36.75f), Look.Yaw(22.5f)).Lathe([new(2.15f, 0f), new(1.95f, 2.6f), new(1.86f, 6.6f), new(2f, 7f), new(2f, First), new(0f, First)], 8, 20f).Pop();
             shape.Painted(new Color(0.8f, 0.76f, 0.7f), Color.White).Push(new Vector3(stack, First, -37.5f)).Lathe([new(0.72f, 0f), new(0.56f, 8.2f), new(0.68f, 8.5f), new(0.68f, 9f), new(0.46f, 9f), new(0.46f, 8f), new(0f, 8f)], 12, 24f).Pop();
-            piece.Stand(_kit.Root, Surfaces.Brick("#cf9474"));
+            piece.StandAsSeen(_kit.Root, Surfaces.Brick("#cf9474"));
             var bands = new MeshBuilder().Painted(Color.Hex("#4f4a42"), Color.Hex("#a49a88"));
             foreach (var (y, wide) in (ReadOnlySpan<(float, float)>)[(1.4f, 2.08f), (3.4f, 1.96f), (5.4f, 1.92f)]) bands.Push(new Vector3(middle, y, -36.75f), Look.Yaw(22.5f)).Cylinder(Vector3.Zero, new Vector3(0f, 0.16f, 0f), wide, 8, caps: false).Pop();
             // The draw hole glows still.
@@ -170,7 +172,7 @@ public sealed partial class Kilnscar
         _kit.Group("Digger");
         Vector3 foot = new(-33.5f, First, 32.75f), heel = new(-30f, First + 3.4f, 32.8f), tip = new(-18.5f, 24f, 32.8f), mast = new(-34.1f, First + 8.4f, 32.75f);
         // Base, house and cab.
-        _kit.PutMachine("Metal dragline", QuarryThings.Dragline(), foot, 90f, new(new(-3.5f, 0f, -3.05f), new(3.5f, 1.25f, 3.05f)), new(new(-2.95f, 1.25f, -3.45f), new(2.95f, 5.3f, 2.65f)), new(new(1.15f, 2.3f, 2.65f), new(2.87f, 4.3f, 3.62f)));
+        _kit.PutMachine("Metal dragline", QuarryThings.Dragline(), foot, 90f);
         var shape = new MeshBuilder().Painted(Color.Hex("#d9962c"), Color.Hex("#f4d190"));
         var up = Vector3.Cross(tip - heel, Vector3.UnitZ).Direction() * (Vector3.Cross(tip - heel, Vector3.UnitZ).Y < 0f ? -1f : 1f);
         for (var i = 0; i < 12; i++)

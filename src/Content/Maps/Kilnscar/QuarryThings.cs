@@ -106,13 +106,6 @@ internal static class QuarryThings
         return shape.Repaint(static (at, normal, color) => Color.Lerp(color, Color.Hex("#d9cfba"), Maths.Clamp01(normal.Y) * 0.6f)).Occlude(0.5f, 0.45f, floor: 0f).Build("Crusher");
     }
 
-    /// <summary>What of a dump truck is solid: its wheels and its frame, the skip and the end that sticks out, and the front.</summary>
-    public static readonly Bounds[] DumpTruckSolids =
-    [
-        new(new(-1.5f, 0f, 1.4f), new(1.5f, 1.5f, 3.2f)), new(new(-1.5f, 0f, -2.85f), new(1.5f, 1.5f, -1f)), new(new(-0.75f, 0.95f, -3.5f), new(0.75f, 1.5f, 3.5f)),
-        new(new(-1.5f, 1.5f, -2.75f), new(1.5f, 3.4f, 2f)), new(new(-1.5f, 2.2f, -3.6f), new(1.5f, 3.3f, -2.75f)), new(new(-1.4f, 1.3f, 2f), new(1.4f, 3.4f, 3.5f)),
-    ];
-
     /// <summary>A dump truck, 7.5 m long, 3 wide and 3.4 high.</summary>
     public static Mesh DumpTruck()
     {

@@ -85,8 +85,10 @@ internal sealed partial class MapKit
         // One needn't kneel behind what is as high as a man.
         const float High = 1.65f, Room = 0.7f;
         var at = new Vector3(place.X, floor, place.Z);
-        var made = Put(model.Name, Model(model.Name, model.Mesh), model.Material, at, place.Along == 'x' ? 0f : 90f);
-        made.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, model.Size.Y * 0.5f, 0f), model.Size));
+        var (made, felt) = (Put(model.Name, Model(model.Name, model.Mesh), model.Material, at, place.Along == 'x' ? 0f : 90f), new Bounds(model.Size * new Vector3(-0.5f, 0f, -0.5f), model.Size * new Vector3(0.5f, 1f, 0.5f)));
+        // What has a size of its own fills it.
+        if (model.Size == CoverModel.Usual) AsSeen(made, [felt]);
+        else made.Add<BoxCollider>(box => (box.Center, box.Size) = (felt.Center, felt.Size));
         var across = place.Along == 'x' ? Vector3.UnitZ : Vector3.UnitX;
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) CoverSpot(at + across * (side * (model.Size.Z * 0.5f + Room)), across * -side, low: model.Size.Y < High);
     }

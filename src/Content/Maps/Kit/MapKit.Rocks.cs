@@ -26,7 +26,7 @@ internal sealed partial class MapKit
         return made;
     }
 
-    /// <summary>A rock face at the edge of something. One bumps into its plain front, whatever the rock does.</summary>
+    /// <summary>A rock face at the edge of something. One bumps into its plain front, whatever the rock does; over people's heads shots meet the rock itself.</summary>
     /// <param name="faces">Compass letter of the side that one looks at.</param>
     /// <param name="gaps">As in a wall. A gap without heights goes up to the sky.</param>
     public void Cliff(string name, (float From, float To) x, (float From, float To) z, Storey y, char faces, Material material, params ReadOnlySpan<Gap> gaps) =>
@@ -40,8 +40,11 @@ internal sealed partial class MapKit
     {
         var alongX = faces is 'N' or 'S';
         var holes = gaps.ToArray();
-        var body = new Piece(name);
-        foreach (var (from, to) in Upright(x, z, y, alongX, holes)) body.Solid(from, to);
+        var ledges = Compass(faces) * RockFace.MostOut;
+        Piece body = new(name), bar = new("Bar");
+        foreach (var (from, to) in Upright(x, z, y, alongX, holes))
+            if (carries) body.Solid(from, to);
+            else Front(body, bar, from, to, alongX ? 0 : 2);
         new RockFace(body.Shape, faces, x, z, y, carries, holes, RockWork).Build();
         // Dust lies on its ledges, and little light gets into its corners.
         body.Shape.Repaint(static (at, normal, color) =>
@@ -49,7 +52,49 @@ internal sealed partial class MapKit
             float light = 0.84f + 0.3f * Noise.Layered((at.X + at.Z) * 0.13f + 5f, at.Y * 0.3f, 2), dust = Maths.Clamp01(normal.Y * 3f - 1.2f);
             return color * new Color(light, light * (0.985f - 0.04f * dust), light * (0.96f - 0.1f * dust));
         }).Occlude(1.1f, 0.5f);
-        body.Stand(_group, material);
+        var made = body.Stand(_group, material);
+        if (carries) return;
+        bar.Stand(made.Transform).Layer = GameLayers.PlayerClip;
+        var rock = made.Get<MeshRenderer>()!.Mesh!;
+        made.Add<MeshCollider>(hull => hull.Mesh = OverHeads(rock));
+
+        // Where blocks have come off, only players feel a plain front, before all ledges: nobody is to climb up there.
+        void Front(Piece low, Piece high, Vector3 from, Vector3 to, int along)
+        {
+            const float Step = 2f;
+            for (Vector3 near = from, far = to; near[along] < to[along]; near[along] = far[along])
+            {
+                // As far as people stand about equally high before it.
+                far[along] = near[along];
+                float heads = OverAll(near), next = heads;
+                for (; far[along] < to[along] && next == heads; next = OverAll(far)) far[along] = Math.Min(to[along], far[along] + Step);
+                if (near.Y < heads) low.Solid(near, far with { Y = Math.Min(far.Y, heads) });
+                if (far.Y > heads) high.Solid(Vector3.Min(near, near + ledges) with { Y = Math.Max(near.Y, heads) }, Vector3.Max(far, far + ledges));
+            }
+
+            float OverAll(Vector3 at)
+            {
+                var end = at;
+                end[along] = Math.Min(to[along], at[along] + Step);
+                return MathF.Ceiling(2f * Math.Max(Heads(at), Math.Max(Heads((at + end) * 0.5f), Heads(end)))) * 0.5f;
+            }
+        }
+
+        float Heads(Vector3 at) => RockFace.OverHeads + Math.Max(y.Floor, RockWork.Standing?.Invoke(at + Compass(faces)) ?? y.Floor);
+
+        // From behind it stops shots, too: helicopters come over the edge.
+        Mesh OverHeads(Mesh mesh)
+        {
+            List<int> corners = [];
+            for (var i = 0; i < mesh.Indices.Length; i += 3)
+            {
+                int a = mesh.Indices[i], b = mesh.Indices[i + 1], c = mesh.Indices[i + 2];
+                Vector3 first = mesh.Positions[a], second = mesh.Positions[b], third = mesh.Positions[c];
+                if (Math.Max(first.Y, Math.Max(second.Y, third.Y)) > Heads((first + second + third) / 3f)) corners.AddRange([a, b, c, a, c, b]);
+            }
+
+            return new Mesh { Name = mesh.Name, Positions = mesh.Positions, Indices = [.. corners] }.Changed();
+        }
     }
 
     /// <summary>Stones that came off a face lie at its foot, in heaps where much came down. They are small enough to be walked over.</summary>

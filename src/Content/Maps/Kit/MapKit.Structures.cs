@@ -109,6 +109,6 @@ internal sealed partial class MapKit
         shape.Tube([new(0f, height - 0.1f, 0f), new(0f, height + 2f, 0f), new(-0.5f, height + 2.6f, 0f), new(-6f, height + 2.6f, 0f)], 0.2f, 8);
         shape.Tube([new(0f, height * 0.6f, -radius), new(0f, height * 0.6f, -radius - 0.6f), new(0f, height + 1f, -radius - 0.9f), new(0f, height + 4.6f, -radius - 0.9f)], 0.13f, 7);
         var made = Put("Boiler tank", shape.Build("Boiler tank"), Palette.Plates, foot);
-        made.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (new MeshBuilder().Cylinder(Vector3.Zero, new Vector3(0f, height, 0f), radius, 12).Build("Boiler tank"), true));
+        made.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (new MeshBuilder().Lathe([new(radius, 0f), new(radius, height - 0.9f), new(0f, height)], 12).Build("Boiler tank"), true));
     }
 }

@@ -33,28 +33,33 @@ internal sealed partial class MapKit(Palette palette, int seed)
     }
 
     /// <summary>The same with a box around it that one bumps into.</summary>
-    /// <param name="solids">What of it is solid, if a box around all would be mostly air.</param>
-    public SceneObject PutSolid(string name, Mesh mesh, Material material, Vector3 at, float yaw = 0f, params ReadOnlySpan<Bounds> solids)
+    /// <param name="felt">What players bump into, if a box around all would be mostly air. Shots and soldiers then meet what one sees.</param>
+    public SceneObject PutSolid(string name, Mesh mesh, Material material, Vector3 at, float yaw = 0f, params ReadOnlySpan<Bounds> felt)
     {
         var made = Put(name, mesh, material, at, yaw);
-        foreach (var solid in solids.IsEmpty ? [mesh.Bounds] : solids) made.Add<BoxCollider>(box => (box.Center, box.Size) = (solid.Center, solid.Size));
+        if (felt.IsEmpty) made.Add<BoxCollider>(box => (box.Center, box.Size) = (mesh.Bounds.Center, mesh.Bounds.Size));
+        else AsSeen(made, felt);
         return made;
     }
 
     /// <summary>Something large that stops shots where one sees it. Players feel one box around it, so that nobody gets stuck below it or climbs it by its edges.</summary>
-    public void PutMachine(string name, Mesh mesh, Vector3 at, float yaw, params ReadOnlySpan<Bounds> solids)
+    public void PutMachine(string name, Mesh mesh, Vector3 at, float yaw = 0f) => PutSolid(name, mesh, Palette.Painted, at, yaw, mesh.Bounds);
+
+    /// <summary>Lets shots and soldiers meet the very surface of a thing, and players these boxes.</summary>
+    public static void AsSeen(SceneObject made, ReadOnlySpan<Bounds> felt)
     {
-        var made = PutSolid(name, mesh, Palette.Painted, at, yaw, solids);
-        new SceneObject("Bar", made.Transform) { Layer = GameLayers.PlayerClip }.Add<BoxCollider>(box => (box.Center, box.Size) = (mesh.Bounds.Center, mesh.Bounds.Size));
+        made.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (made.Get<MeshRenderer>()!.Mesh, false));
+        var bar = new SceneObject("Bar", made.Transform) { Layer = GameLayers.PlayerClip };
+        foreach (var part in felt) bar.Add<BoxCollider>(box => (box.Center, box.Size) = (part.Center, part.Size));
     }
 
     /// <summary>Something on wheels. The ground below it lies in the shade, also under a grey sky: otherwise it would hover.</summary>
-    public SceneObject Park(string name, Mesh mesh, Vector3 at, float yaw = 0f, params ReadOnlySpan<Bounds> solids)
+    public SceneObject Park(string name, Mesh mesh, Vector3 at, float yaw = 0f, params ReadOnlySpan<Bounds> felt)
     {
         const float Around = 0.3f;
         var size = mesh.Bounds.Size * 0.5f;
         Spill("Shade", _underneath, at + new Vector3(0f, 0.016f, 0f), new Vector2(size.X + Around, size.Z + Around), yaw);
-        return PutSolid(name, mesh, Palette.Painted, at, yaw, solids);
+        return PutSolid(name, mesh, Palette.Painted, at, yaw, felt);
     }
 
     private static readonly SurfaceEffect Underneath = new("shade underneath", "s.alpha *= (1.0 - smoothstep(0.5, 1.0, abs(uv.x))) * (1.0 - smoothstep(0.76, 1.0, abs(uv.y)));");

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Quellor.Content;
 
 /// <summary>
@@ -39,6 +41,21 @@ internal sealed class Piece(string name)
 
     public SceneObject Stand(Transform parent, params Material[] materials)
     {
+        var made = Show(parent, materials);
+        foreach (var solid in _solids) made.Add<BoxCollider>(box => (box.Center, box.Size) = (solid.Center, solid.Size));
+        return made;
+    }
+
+    /// <summary>The same, but only players feel its solids: shots and soldiers meet what one sees.</summary>
+    public SceneObject StandAsSeen(Transform parent, params Material[] materials)
+    {
+        var made = Show(parent, materials);
+        MapKit.AsSeen(made, CollectionsMarshal.AsSpan(_solids));
+        return made;
+    }
+
+    private SceneObject Show(Transform parent, Material[] materials)
+    {
         var made = new SceneObject(name, parent);
         if (materials.Length > 0 && _solids.TrueForAll(static solid => solid.Size.Y < 0.4f)) PlainRims(Shape, materials[0]);
         if (Shape.VertexCount > 0)
@@ -47,7 +64,6 @@ internal sealed class Piece(string name)
             (renderer.Mesh, renderer.Materials, renderer.Static) = (Shape.Build(name), materials, true);
         }
 
-        foreach (var solid in _solids) made.Add<BoxCollider>(box => (box.Center, box.Size) = (solid.Center, solid.Size));
         return made;
     }
 

@@ -10,10 +10,12 @@ internal sealed class RockFace
     private const float Lap = 0.05f;
 
     /// <summary>People bump into the plain front of a face, so that much of it may stand out before them.</summary>
-    private const float MostOut = 0.34f;
+    public const float MostOut = 0.34f;
 
     /// <summary>Nobody touches what is that far above his feet: there whole blocks have come off.</summary>
-    private const float OverHeads = 2.8f, MostBack = 1.9f;
+    public const float OverHeads = 2.8f;
+
+    private const float MostBack = 1.9f;
 
     /// <summary>Metres a side from which on a front that is even looks cut.</summary>
     private const float Plain = 1.2f;

@@ -5,7 +5,7 @@ internal static class Vehicles
 {
     private static readonly Color Rubber = Color.Hex("#1b1c1d"), Rim = Color.Hex("#8d8f8c"), Glass = Color.Hex("#22313a");
 
-    /// <summary>What of each is solid: one shoots over a bonnet, an empty bed and the forks.</summary>
+    /// <summary>What players bump into: they climb onto a bonnet or an empty bed.</summary>
     public static readonly Bounds[]
         TruckSolids = [new(new(-1.2f, 0f, -3.66f), new(1.2f, 1.6f, 3.5f)), new(new(-1.2f, 1.6f, 1f), new(1.2f, 2.55f, 2.7f))],
         CarSolids = [new(new(-0.9f, 0f, -2.25f), new(0.9f, 0.96f, 2.25f)), new(new(-0.75f, 0.96f, -1.4f), new(0.75f, 1.45f, 0.8f))],

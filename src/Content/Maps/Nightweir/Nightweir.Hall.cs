@@ -132,7 +132,10 @@ public sealed partial class Nightweir
         shape.Painted(Color.Hex("#c9d6d3"), Color.White).Cylinder(new Vector3(0f, 0.5f, 0f), new Vector3(0f, 0.66f, 0f), 2.325f, 26, caps: false);
         for (var i = 0; i < 20; i++) shape.Painted(Color.Hex("#3b4547")).Cylinder(Look.Yaw(i * 18f).Forward() * 1.8f + Vector3.UnitY * 1.28f, Look.Yaw(i * 18f).Forward() * 1.8f + Vector3.UnitY * 1.4f, 0.06f, 6);
         var mesh = shape.Occlude(0.4f, 0.35f, floor: 0f).Build("Unit");
-        _kit.Put("Unit_Metal", mesh, _kit.Palette.Painted, foot).Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (new MeshBuilder().Cylinder(Vector3.Zero, new Vector3(0f, 1.8f, 0f), 2.3f, 12).Build("Unit"), true));
+        var made = _kit.Put("Unit_Metal", mesh, _kit.Palette.Painted, foot);
+        made.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (mesh, false));
+        // Shots pass over its shoulder, but nobody climbs there.
+        new SceneObject("Bar", made.Transform) { Layer = GameLayers.PlayerClip }.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (new MeshBuilder().Cylinder(Vector3.Zero, new Vector3(0f, 1.8f, 0f), 2.3f, 12).Build("Unit"), true));
         _kit.Sign(number, foot + new Vector3(-2.36f, 0.98f, 0f), 90f, 0.34f, Color.Hex("#dfe9e7"));
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {

@@ -41,8 +41,7 @@ public sealed partial class Nightweir
         var reel = Reel();
         foreach (var (x, z) in Reels)
         {
-            var made = _kit.Put("Wood reel", reel, _kit.Palette.Painted, new Vector3(x, 0f, z), x * 31f % 90f);
-            made.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 0.6f, 0f), new Vector3(1.3f, 1.2f, 1.3f)));
+            _kit.PutSolid("Wood reel", reel, _kit.Palette.Painted, new Vector3(x, 0f, z), x * 31f % 90f, new Bounds(new Vector3(-0.65f, 0f, -0.65f), new Vector3(0.65f, 1.2f, 0.65f)));
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) _kit.CoverSpot(new Vector3(x + side * 1.4f, 0f, z), new Vector3(-side, 0f, 0f), low: true);
         }
 
@@ -64,7 +63,7 @@ public sealed partial class Nightweir
     private static Mesh Reel()
     {
         var shape = new MeshBuilder().Painted(Color.Hex("#8a7355"), Color.Hex("#c0a988"));
-        foreach (var y in (ReadOnlySpan<float>)[0.06f, 1.14f]) shape.Cylinder(new Vector3(0f, y - 0.06f, 0f), new Vector3(0f, y + 0.06f, 0f), 0.7f, 16);
+        foreach (var y in (ReadOnlySpan<float>)[0.06f, 1.13f]) shape.Cylinder(new Vector3(0f, y - 0.06f, 0f), new Vector3(0f, y + 0.06f, 0f), 0.7f, 16);
         for (var y = 0.16f; y < 1.05f; y += 0.1f) shape.Painted(Color.Hex("#22282a"), Color.Hex("#4d5759")).Cylinder(new Vector3(0f, y, 0f), new Vector3(0f, y + 0.085f, 0f), 0.54f, 14);
         return shape.Occlude(0.25f, 0.4f, floor: 0f).Build("Reel");
     }
@@ -83,7 +82,7 @@ public sealed partial class Nightweir
             for (var i = 0; i < 6; i++) shape.Painted(Color.Hex("#6a3c2c"), Color.Hex("#a8705c")).Push(new Vector3(x, 2.85f + i * 0.2f, -0.4f)).Lathe([new(0.09f, 0f), new(0.19f, 0.06f), new(0.09f, 0.17f)], 8).Pop();
         shape.Painted(Amber).Box(new Vector3(0f, 1.7f, -1.115f), new Vector3(0.5f, 0.5f, 0.02f));
         // Plinth and tank.
-        _kit.PutMachine("Transformer_Metal", shape.Occlude(0.3f, 0.4f, floor: 0f).Build("Transformer"), foot, 0f, new(new(-2f, 0f, -2f), new(2f, 0.4f, 2f)), new(new(-1.35f, 0.4f, -1.8f), new(1.35f, 3.3f, 1.8f)));
+        _kit.PutMachine("Transformer_Metal", shape.Occlude(0.3f, 0.4f, floor: 0f).Build("Transformer"), foot);
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) _kit.CoverSpot(foot + new Vector3(side * 1.1f, 0f, -2.7f), Vector3.UnitZ, low: false);
     }
 

@@ -50,7 +50,7 @@ public sealed partial class Panefall
         shape.Painted(Color.Hex("#6f9484"), Color.Hex("#b5d0c4")).Lathe([new(0.34f, 1.05f), new(0.27f, 1.4f), new(0.17f, 1.95f), new(0.2f, 2.2f), new(0.18f, 2.42f), new(0.07f, 2.5f), new(0.06f, 2.56f)], 14, 50f).Ellipsoid(new Vector3(0f, 2.68f, -0.01f), new Vector3(0.1f, 0.13f, 0.115f), 10);
         shape.Tube([new(0.17f, 2.4f, 0f), new(0.33f, 2.5f, -0.04f), new(0.42f, 2.8f, -0.08f)], 0.045f, 6).Tube([new(-0.17f, 2.4f, 0f), new(-0.3f, 2.12f, -0.06f), new(-0.2f, 1.9f, -0.2f)], 0.045f, 6);
         shape.Painted(Brass, Color.Hex("#f0d898")).Sphere(new Vector3(0.43f, 2.93f, -0.08f), 0.12f, 8).Pop();
-        piece.Stand(_kit.Root, _kit.Palette.Painted);
+        piece.StandAsSeen(_kit.Root, _kit.Palette.Painted);
         foreach (var yaw in (ReadOnlySpan<float>)[0f, 90f, 180f, 270f])
         {
             var away = Look.Yaw(yaw).Forward();

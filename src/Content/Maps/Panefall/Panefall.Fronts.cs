@@ -192,7 +192,7 @@ public sealed partial class Panefall
         var inwards = Look.Yaw(looking switch { 'N' => 0f, 'E' => 90f, 'S' => 180f, _ => 270f });
         _kit.HangingLamp(center + Vector3.UnitY * 3f, UnitTop, 15f, 9f, floorAbove: true);
         // Soldiers get behind it too, or whoever crouches there would wait for them in vain.
-        _kit.PutMachine("Wood counter", Counter(livery), center + Vector3.Transform(new Vector3(1.2f, 0f, 0.9f), inwards), Look.YawOf(inwards.Forward()) + 180f, new(new(-1.3f, 0f, -0.39f), new(1.3f, 1.04f, 0.39f)), new(new(0.48f, 1.04f, -0.2f), new(0.92f, 1.37f, 0.2f)));
+        _kit.PutMachine("Wood counter", Counter(livery), center + Vector3.Transform(new Vector3(1.2f, 0f, 0.9f), inwards), Look.YawOf(inwards.Forward()) + 180f);
         foreach (var aside in (ReadOnlySpan<float>)[-2.6f, -0.9f, 0.8f, 2.5f])
             _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, center + Vector3.Transform(new Vector3(aside, 0f, (alongX ? unit.Z.To - unit.Z.From : unit.X.To - unit.X.From) * 0.5f - 0.32f), inwards), Look.YawOf(inwards.Forward()) + 180f);
 

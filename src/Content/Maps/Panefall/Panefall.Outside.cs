@@ -21,7 +21,8 @@ public sealed partial class Panefall
 
         var gable = new MeshBuilder().Painted(new Color(0.78f, 0.745f, 0.665f), CreamEdge).Push(new Vector3(0f, 6.3f, -54.4f)).Extrude([new(-12.2f, 0f), new(0f, 2.7f), new(12.2f, 0f)], 0.5f).Pop();
         gable.BevelBox(new Vector3(0f, 6.2f, -54.5f), new Vector3(24.6f, 0.5f, 0.3f), 0.04f).Painted(Color.Hex("#2b5c4a")).Push(new Vector3(0f, 7.1f, -54.46f)).Append(Lettering.Word("PANEFALL", 0.95f)).Pop();
-        _kit.Backdrop("Gable", gable.Build("Gable"), _kit.Palette.Painted, shadows: true);
+        var front = gable.Build("Gable");
+        _kit.Put("Stone gable", front, _kit.Palette.Painted, Vector3.Zero).Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (front, false));
 
         _kit.Wall("Brick front W", (-46.8f, -46.5f), YardZ, 9f, _kit.Palette.Brick, (-63.6f, -60.4f, 0f, 3f));
         _kit.Wall("Brick front E", (46.5f, 46.8f), YardZ, 9f, _kit.Palette.Brick, (-69.6f, -66.4f, 0f, 3f));

@@ -52,7 +52,7 @@ public sealed partial class Panefall
         for (var i = 0; i < 20; i++) counter.Painted(Color.Hex("#8d6340"), Color.Hex("#c99d70")).BevelBox(new Vector3(-1.5f + i % 10 * 0.33f, 0.34f + i / 10 * 0.36f, 0.36f), new Vector3(0.29f, 0.3f, 0.03f), 0.01f).Painted(Brass).Sphere(new Vector3(-1.5f + i % 10 * 0.33f, 0.34f + i / 10 * 0.36f, 0.385f), 0.022f, 5);
         counter.Painted(Brass, Color.Hex("#f0d898")).BevelBox(new Vector3(1.1f, 1.26f, 0f), new Vector3(0.5f, 0.4f, 0.42f), 0.05f).Painted(Cream).Box(new Vector3(0.2f, 1.08f, 0f), new Vector3(0.3f, 0.03f, 0.4f));
         // One shoots over it, beside the till.
-        _kit.PutMachine("Wood counter", counter.Occlude(0.25f, 0.4f, floor: 0f).Build("Store counter"), new Vector3(-2.4f, 0f, 27.6f), 180f, new(new(-1.8f, 0f, -0.43f), new(1.8f, 1.07f, 0.43f)), new(new(0.85f, 1.07f, -0.21f), new(1.35f, 1.46f, 0.21f)));
+        _kit.PutMachine("Wood counter", counter.Occlude(0.25f, 0.4f, floor: 0f).Build("Store counter"), new Vector3(-2.4f, 0f, 27.6f), 180f);
 
         var (wall, dice) = (new MeshBuilder(), new Dice(31));
         Tools(new Vector3(-8.66f, 0f, 23f), 270f, 2.6f);

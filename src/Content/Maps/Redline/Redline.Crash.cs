@@ -18,7 +18,7 @@ public sealed partial class Redline
         Wing(parts.Shape, new Vector3(9.5f, 1.05f, -11f), 8f, 5.2f, 4f);
         Wing(parts.Shape, new Vector3(9f, 0.75f, -20.9f), 174f, 4.6f, 4f);
         parts.Shape.Repaint(Scorched);
-        parts.Stand(_kit.Root, _kit.Palette.Plates);
+        parts.StandAsSeen(_kit.Root, _kit.Palette.Plates);
 
         var engine = new Piece("Engine_Metal");
         engine.Solid(new Vector3(21f, 0f, -12f), new Vector3(23.5f, 1.2f, -9.5f));
@@ -26,7 +26,7 @@ public sealed partial class Redline
         engine.Shape.Push(new Vector3(22.2f, 0.48f, -10.8f), Look.Euler(-3f, 62f));
         Nacelle(engine.Shape);
         engine.Shape.Pop().Repaint(Scorched);
-        engine.Stand(_kit.Root, _kit.Palette.Plates);
+        engine.StandAsSeen(_kit.Root, _kit.Palette.Plates);
         BarrelFire.Build(new Vector3(22.2f, 0.33f, -10.8f), soot: 0.5f);
         Debris();
     }
@@ -49,7 +49,7 @@ public sealed partial class Redline
         hold.Shape.Painted(RedPaint.Times(0.8f));
         for (var x = 6.6f; x < 11.4f; x += 0.7f) hold.Shape.BevelBox(new Vector3(x, 0.5f, HullZ - 1.45f), new Vector3(0.58f, 0.06f, 0.45f), 0.02f).BevelBox(new Vector3(x, 0.95f, HullZ - 1.66f), new Vector3(0.58f, 0.8f, 0.05f), 0.02f);
         hold.Shape.Repaint(Scorched);
-        hold.Stand(_kit.Root, _kit.Palette.Plates);
+        hold.StandAsSeen(_kit.Root, _kit.Palette.Plates);
         _kit.PutSolid("Crate", Props.Crate(), _kit.Palette.Wood, new Vector3(3.4f, 0f, HullZ - 1.2f), 12f);
     }
 
@@ -69,7 +69,7 @@ public sealed partial class Redline
         for (var turn = -60f; turn < 59f; turn += 20f) shape.Cylinder(OnHull(3.3f, turn, Round(3.3f) - 0.08f), OnHull(3.3f, turn + 20f, Round(3.3f) - 0.08f), 0.045f, 4, caps: false);
         shape.Painted(Color.Hex("#6f7660")).Cylinder(new Vector3(0.5f, HullY, HullZ), new Vector3(0.6f, HullY, HullZ), HullRadius - 0.05f, 18);
         shape.Pop().Repaint(Scorched);
-        nose.Stand(_kit.Root, _kit.Palette.Plates);
+        nose.StandAsSeen(_kit.Root, _kit.Palette.Plates);
         _kit.Sign("71", new Vector3(15.6f, 2.1f, HullZ + 2.42f), 180f, 0.9f, RedPaint);
 
         static float Round(float x) => HullRadius * MathF.Sqrt(Math.Max(0.01f, 1f - MathF.Pow(Math.Max(0f, x - 2.2f) / 3.45f, 2f)));
@@ -93,7 +93,7 @@ public sealed partial class Redline
         shape.Pop();
         shape.Painted(HullPaint, HullEdge).Push(new Vector3(-3.2f, 8.75f, HullZ), Look.Euler(4f, 0f, -4f)).BevelBox(Vector3.Zero, new Vector3(1.7f, 0.2f, 7.4f), 0.06f).Pop();
         shape.Repaint(Scorched);
-        tail.Stand(_kit.Root, _kit.Palette.Plates);
+        tail.StandAsSeen(_kit.Root, _kit.Palette.Plates);
     }
 
     /// <summary>A torn tube along x. Turns count from its top, towards the north.</summary>

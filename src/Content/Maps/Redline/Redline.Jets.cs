@@ -14,14 +14,10 @@ public sealed partial class Redline
     private void Jet(Vector3 at, float yaw)
     {
         var mesh = _jet ??= JetModel();
-        var jet = _kit.Put("Jet_Metal", mesh, _kit.Palette.Painted, at, yaw);
-        // Hull, wings, fins, and the wheels that it stands on: one sees through below it, and shoots.
-        foreach (var (low, high) in (ReadOnlySpan<(Vector3, Vector3)>)
-                 [
-                     (new(-0.85f, 1f, -5.4f), new(0.85f, 2.1f, 5.2f)), (new(-3.2f, 1.05f, -3.6f), new(3.2f, 1.4f, 0.4f)), (new(-1.5f, 1.3f, -5.6f), new(1.5f, 3.4f, -3.6f)),
-                     (new(-1.05f, 0f, -1.5f), new(-0.75f, 1f, -0.9f)), (new(0.75f, 0f, -1.5f), new(1.05f, 1f, -0.9f)), (new(-0.1f, 0f, 3.45f), new(0.1f, 1f, 3.95f)),
-                 ])
-            jet.Add<BoxCollider>(box => (box.Center, box.Size) = ((low + high) * 0.5f, high - low));
+        // Hull, swept wings, fins, and the wheels that it stands on.
+        _kit.PutSolid("Jet_Metal", mesh, _kit.Palette.Painted, at, yaw,
+            new(new(-0.85f, 1f, -5.4f), new(0.85f, 2.1f, 5.2f)), new(new(-1.7f, 1.05f, -3.5f), new(1.7f, 1.4f, 0.3f)), new(new(-3.3f, 1.05f, -3.2f), new(3.3f, 1.4f, -0.8f)), new(new(-1.5f, 1.3f, -5.6f), new(1.5f, 3.4f, -3.6f)),
+            new(new(-1.05f, 0f, -1.5f), new(-0.75f, 1f, -0.9f)), new(new(0.75f, 0f, -1.5f), new(1.05f, 1f, -0.9f)), new(new(-0.1f, 0f, 3.45f), new(0.1f, 1f, 3.95f)));
     }
 
     private Mesh? _jet;

@@ -21,13 +21,13 @@ public sealed partial class Redline
         Obstacle(2, new Vector3(-17f, Eaves + Rise + 0.35f, -17.5f));
         Obstacle(3, new Vector3(35f, Eaves + Rise + 0.35f, 20f));
 
-        _kit.PutSolid("Engine_Metal", EngineStand(), _kit.Palette.Painted, new Vector3(-38.6f, 0f, -25.6f), 90f);
+        _kit.PutMachine("Engine_Metal", EngineStand(), new Vector3(-38.6f, 0f, -25.6f), 90f);
         _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-28f, 0f, -28f), 180f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-25.4f, 0f, -28.3f), 0f);
         _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-23.6f, 0f, -28.3f), 0f);
         _kit.Park("Forklift", Vehicles.Forklift(), new Vector3(-20.6f, 0f, -26.4f), 300f, Vehicles.ForkliftSolids);
         _kit.Park("Truck", Vehicles.Truck(), new Vector3(42.8f, 0f, 29.8f), 184f, Vehicles.TruckSolids);
-        _kit.PutSolid("Engine_Metal", EngineStand(), _kit.Palette.Painted, new Vector3(28.4f, 0f, 41.6f), 0f);
+        _kit.PutMachine("Engine_Metal", EngineStand(), new Vector3(28.4f, 0f, 41.6f), 0f);
         _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(36f, 0f, 43.3f), 180f);
         _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(38.4f, 0f, 43.3f), 180f);
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(33f, 33.5f), (37.6f, 35.8f)]) _kit.CrateStack(x, z);
@@ -62,7 +62,7 @@ public sealed partial class Redline
         DressOperations();
         _kit.Sign("OPERATIONS", new Vector3(-36.95f, 3f, 21f), 270f, 0.5f, RedPaint);
         _kit.HangingLamp(new Vector3(2f, 3.1f, 7f), 4.2f, 14f, 11f);
-        _kit.PutSolid("Truck", Tender(), _kit.Palette.Painted, new Vector3(3.3f, 0f, 3.7f), 90f);
+        _kit.PutMachine("Truck", Tender(), new Vector3(3.3f, 0f, 3.7f), 90f);
         _kit.Sign("FIRE", new Vector3(-4.05f, 3.74f, 4.3f), 90f, 0.62f, RedPaint);
         _kit.Sign("FIRE", new Vector3(8.05f, 3.74f, 4.3f), 270f, 0.62f, RedPaint);
         _kit.WallLamp(new Vector3(-1f, 2.75f, 1.88f), 180f);

@@ -61,7 +61,7 @@ public sealed partial class Rimeyard
         }
 
         Stone().BevelBox(new Vector3(0f, top - 0.35f, -0.4f), new Vector3(radius * 2f + 5f, 0.34f, 1.2f), 0.05f).BevelBox(new Vector3(0f, top + 0.2f, -0.35f), new Vector3(radius * 2f + 4.5f, 0.8f, 0.7f), 0.05f);
-        Backdrop("Tunnel front", stone.Occlude(0.3f, 0.15f).Build("Tunnel front"), Ashlar, at, @out);
+        Front("Stone front", stone.Occlude(0.3f, 0.15f).Build("Tunnel front"), Ashlar, at, @out);
 
         // Boards from the gate up to the arch, and the dark between them.
         var boards = new MeshBuilder();
@@ -97,7 +97,7 @@ public sealed partial class Rimeyard
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) wall.Box(new Vector3(side * (half + Half + 0.13f) * 0.5f, High * 0.5f, Face * 0.5f), new Vector3(half - Half - 0.13f, High, -Face));
         wall.Box(new Vector3(0f, (High + Lintel + 0.35f) * 0.5f, Face * 0.5f), new Vector3(Half * 2f + 0.26f, High - Lintel - 0.35f, -Face));
         for (var step = 0; step < 4; step++) wall.Box(new Vector3(0f, High + 0.4f + step * 0.8f, Face * 0.5f), new Vector3((half * 2f - 1f) * (1f - step * 0.25f), 0.8f, -Face));
-        Backdrop("Brick front", wall.Build("Brick front"), _kit.Palette.Brick, at, @out);
+        Front("Brick front", wall.Build("Brick front"), _kit.Palette.Brick, at, @out);
 
         var trim = new MeshBuilder().Painted(Dressed, Color.White).BevelBox(new Vector3(0f, High, Face - 0.06f), new Vector3(half * 2f + 0.4f, 0.26f, 0.3f), 0.03f);
         for (var step = 0; step < 4; step++)
@@ -158,13 +158,17 @@ public sealed partial class Rimeyard
         for (var x = -Wide - 0.5f; x < Wide + 0.5f; x += 0.42f)
             timber.Push(new Vector3(x + 0.2f, 4.95f, -Deep * 0.5f - 0.1f), Look.Euler(-14f, 0f)).Box(Vector3.Zero, new Vector3(0.4f, 0.12f, Deep + 1f)).Pop();
         foreach (var z in (ReadOnlySpan<float>)[-0.7f, -Deep + 0.3f]) timber.BevelBox(new Vector3(0f, z < -1f ? 4.4f : 4.95f, z), new Vector3(Wide * 2f + 1f, 0.3f, 0.26f), 0.03f);
-        Backdrop("Snow shed", timber.Occlude(0.3f, 0.3f).Build("Snow shed"), _kit.Palette.Wood, at, @out);
+        Front("Timber shed", timber.Occlude(0.3f, 0.3f).Build("Snow shed"), _kit.Palette.Wood, at, @out);
         var turn = Look.Yaw(@out);
         _kit.Icicles(at + Vector3.Transform(new Vector3(-Wide - 0.4f, 4.42f, -Deep - 0.5f), turn), at + Vector3.Transform(new Vector3(Wide + 0.4f, 4.42f, -Deep - 0.5f), turn), 0.9f);
         _kit.WallLamp(at + Vector3.Transform(new Vector3(0f, 4.1f, -Deep + 0.3f), turn), @out + 180f, 14f, 11f);
     }
 
     private void Backdrop(string name, Mesh mesh, Material material, Vector3 at, float @out) => _kit.Backdrop(name, mesh, material, at - new Vector3(0f, 0.01f, 0f), @out, shadows: true);
+
+    /// <summary>The same for what stops shots.</summary>
+    private void Front(string name, Mesh mesh, Material material, Vector3 at, float @out) =>
+        _kit.Put(name, mesh, material, at - new Vector3(0f, 0.01f, 0f), @out).Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (mesh, false));
 
     private void Board(string word, Vector3 at, float @out, float up, float near)
     {

@@ -134,7 +134,8 @@ public sealed partial class Rimeyard
             ice.Loft(rings, 6);
         }
 
-        _kit.Backdrop("Icefall", ice.Build("Icefall"), Frozen, foot, @out, shadows: true);
+        var mesh = ice.Build("Icefall");
+        _kit.Put("Rock icefall", mesh, Frozen, foot, @out).Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (mesh, false));
     }
 
     private static Material Frozen => field ??= new Material("Ice") { Color = Color.Hex("#eef4f7"), Smoothness = 0.7f };

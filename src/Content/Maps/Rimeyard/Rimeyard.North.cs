@@ -63,7 +63,8 @@ public sealed partial class Rimeyard
         _kit.Backdrop("Tower drum", stone, Masonry, foot, shadows: true);
         var under = new SceneObject("Stone foot", _kit.Root) { Transform = { Position = foot } };
         under.Add<MeshCollider>(static hull => (hull.Mesh, hull.Convex) = (new MeshBuilder().Cylinder(Vector3.Zero, new Vector3(0f, Tub, 0f), Half, 12).Build("Stone foot"), true));
-        new Piece("Timber tub").Solid(foot + new Vector3(-Half, Tub, -Half), foot + new Vector3(Half, Top, Half)).Stand(_kit.Root);
+        new SceneObject("Timber tub", _kit.Root) { Transform = { Position = foot } }
+            .Add<MeshCollider>(static hull => (hull.Mesh, hull.Convex) = (new MeshBuilder().Lathe([new(2.2f, Tub), new(2.5f, Top), new(0f, Top + 2.3f)], 12).Build("Timber tub"), true));
         var tub = new MeshBuilder();
         for (var i = 0; i < 28; i++)
         {

@@ -102,10 +102,7 @@ public sealed partial class Rimeyard
     private void BuildTrain()
     {
         _kit.Group("Night train");
-        // Wheels, boiler, tender, and the cab: one sees and shoots through its windows.
-        _kit.PutMachine("Locomotive_Metal", RailStock.Locomotive(), new Vector3(5.8f, 0f, Line), 90f,
-            new(new(-1.3f, 0.45f, -0.85f), new(1.3f, 1.65f, 5.45f)), new(new(-0.95f, 1.65f, -0.3f), new(0.95f, 3.3f, 4.85f)), new(new(-1.4f, 0.45f, -5.75f), new(1.4f, 2.9f, -2.45f)),
-            new(new(-1.45f, 1.45f, -2.05f), new(1.45f, 2.5f, -0.3f)), new(new(-1.45f, 2.5f, -0.5f), new(1.45f, 3.4f, -0.3f)), new(new(-1.45f, 3.4f, -2.2f), new(1.45f, 3.85f, -0.1f)));
+        _kit.PutMachine("Locomotive_Metal", RailStock.Locomotive(), new Vector3(5.8f, 0f, Line), 90f);
         var lens = new MeshBuilder().Cylinder(new Vector3(0f, 0f, 0f), new Vector3(0f, 0f, 0.03f), 0.17f, 14).Build("Head lamp");
         var shine = Surfaces.Glowing(Color.Hex("#ffd9a0"), 7f);
         foreach (var lamp in RailStock.Lamps) _kit.Backdrop("Head lamp", lens, shine, new Vector3(10.84f, lamp.Y, Line - lamp.X), 90f);
@@ -113,11 +110,9 @@ public sealed partial class Rimeyard
 
         var paint = Color.Hex("#2f5a4a");
         var coach = Vehicles.Coach(13.88f, paint);
-        // The body, its frame with the buffers, and the wheels at either end.
-        Bounds[] solids = [new(new(-1.5f, 1f, -7f), new(1.5f, 3.75f, 7f)), new(new(-1.05f, 0.62f, -7.5f), new(1.05f, 1.27f, 7.5f)), new(new(-1.1f, 0f, -5.85f), new(1.1f, 0.8f, -2.85f)), new(new(-1.1f, 0f, 2.85f), new(1.1f, 0.8f, 5.85f))];
         foreach (var x in (ReadOnlySpan<float>)[-8.5f, -26f])
         {
-            _kit.PutMachine("Coach_Metal", coach, new Vector3(x, 0f, Line), 90f, solids);
+            _kit.PutMachine("Coach_Metal", coach, new Vector3(x, 0f, Line), 90f);
             Windows(x, 13.88f);
             foreach (var side in (ReadOnlySpan<float>)[-1.5f, 1.5f]) _kit.Icicles(new Vector3(x - 6.9f, 3.21f, Line + side), new Vector3(x + 6.9f, 3.21f, Line + side), 0.45f);
         }

@@ -118,7 +118,7 @@ public sealed partial class Rimeyard
             shape.Cylinder(new Vector3(-0.15f, 1.02f, plate), new Vector3(-0.5f, 1.02f, plate), 0.08f, 8).Cylinder(new Vector3(-0.5f, 1.02f, plate), new Vector3(-0.56f, 1.02f, plate), 0.21f, 12);
         }
 
-        _kit.PutSolid("Steel buffer stop", shape.Build("Buffer stop"), _kit.Palette.Painted, at);
+        _kit.PutMachine("Steel buffer stop", shape.Build("Buffer stop"), at);
     }
 
     /// <summary>Whoever was stranded here has made a camp of it.</summary>
@@ -135,7 +135,7 @@ public sealed partial class Rimeyard
         var kiosk = new MeshBuilder().Painted(Color.Hex("#2f5a4a"), Color.Hex("#86a898")).BevelBox(new Vector3(0f, 1.15f, 0f), new Vector3(2.6f, 2.3f, 1.6f), 0.04f);
         kiosk.Painted(Color.Hex("#d8c48c"), Color.White).BevelBox(new Vector3(0f, 2.38f, -0.1f), new Vector3(3f, 0.14f, 2.2f), 0.03f).BevelBox(new Vector3(0f, 1.02f, -0.88f), new Vector3(2.2f, 0.07f, 0.3f), 0.02f);
         for (var i = 0; i < 7; i++) kiosk.Painted(Color.Hex("#5e6b66")).Box(new Vector3(0f, 1.14f + i * 0.14f, -0.81f), new Vector3(2f, 0.11f, 0.03f));
-        _kit.PutSolid("Wood kiosk", kiosk.Build("Kiosk"), _kit.Palette.Painted, new Vector3(38f, 0.9f, 12.3f));
+        _kit.PutMachine("Wood kiosk", kiosk.Build("Kiosk"), new Vector3(38f, 0.9f, 12.3f));
         _kit.Sign("TICKETS", new Vector3(38f, 3.02f, 11.4f), 0f, 0.24f, Color.Hex("#f1e6c8"));
         _kit.Backdrop("Ticket board", new MeshBuilder().Painted(Color.Hex("#23463a")).BevelBox(Vector3.Zero, new Vector3(1.9f, 0.36f, 0.05f), 0.01f).Build("Ticket board"), _kit.Palette.Painted, new Vector3(38f, 3.02f, 11.44f));
 

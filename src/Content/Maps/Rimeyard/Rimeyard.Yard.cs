@@ -69,7 +69,7 @@ public sealed partial class Rimeyard
 
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) bridge.Shape.Push(new Vector3(Turntable.X + side * 2.9f, 2.6f, Turntable.Z), Look.Euler(0f, 0f, side * 58f)).Box(Vector3.Zero, new Vector3(0.05f, 5.8f, 0.05f)).Pop();
         bridge.Shape.BevelBox(new Vector3(Turntable.X, 4.3f, Turntable.Z), new Vector3(1.4f, 0.2f, 1.5f), 0.03f).BevelBox(new Vector3(Turntable.X, 0.8f, Turntable.Z), new Vector3(10f, 0.12f, 1.1f), 0.02f);
-        bridge.Stand(_kit.Root, _kit.Palette.Steel);
+        bridge.StandAsSeen(_kit.Root, _kit.Palette.Steel);
         _kit.WallLamp(new Vector3(Turntable.X, 4.12f, Turntable.Z), 0f, 26f, 15f);
         foreach (var (yaw, from, to) in (ReadOnlySpan<(float, float, float)>)[(90f, 5.9f, 13f), (123f, 5.9f, 22f), (150f, 5.9f, 13f), (12f, 5.9f, 8.6f), (42f, 5.9f, 12f)])
             _kit.Track(Turntable + Look.Yaw(yaw).Forward() * from, Turntable + Look.Yaw(yaw).Forward() * to);

@@ -119,7 +119,7 @@ public sealed partial class Stillcrane
         var generator = new MeshBuilder().Painted(Yellow, Color.Hex("#f0cf7a")).BevelBox(new Vector3(0f, 1.2f, 0f), new Vector3(3.5f, 1.8f, 2.4f), 0.06f).Painted(Color.Hex("#3a3d3e"), Color.Hex("#82888a")).BevelBox(new Vector3(0f, 0.17f, 0f), new Vector3(3.4f, 0.34f, 2.3f), 0.03f);
         for (var i = 0; i < 9; i++) generator.Box(new Vector3(-1.2f + i * 0.2f, 1.3f, -1.21f), new Vector3(0.1f, 0.9f, 0.03f));
         generator.Cylinder(new Vector3(1.2f, 2f, 0.5f), new Vector3(1.2f, 2.7f, 0.5f), 0.08f, 8);
-        _kit.PutSolid("Generator_Metal", generator.Occlude(0.3f, 0.4f, floor: 0f).Build("Generator"), _kit.Palette.Painted, new Vector3(26.7f, 0f, -14.7f));
+        _kit.PutMachine("Generator_Metal", generator.Occlude(0.3f, 0.4f, floor: 0f).Build("Generator"), new Vector3(26.7f, 0f, -14.7f));
         _kit.LampLight = Color.Kelvin(4600f);
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(14.6f, 0.4f), (27.4f, -7.6f), (21.2f, -15.6f), (39.2f, -7.6f)]) _kit.HangingLamp(new Vector3(x, 3.2f, z), Deck - Slab, 15f, 11f);
         foreach (var (x, z, radius) in (ReadOnlySpan<(float, float, float)>)[(22.6f, -1.4f, 1.4f), (28f, 1.4f, 1f), (15f, -15f, 1.2f)]) _kit.Puddle(x, z, radius);

@@ -32,7 +32,6 @@ public sealed partial class Stillcrane
         _kit.PutSolid("Table bench", Props.Desk(), _kit.Palette.Wood, new Vector3(-40.6f, 0f, 10.4f), 0f);
         Rebar("Steel rebar store", (-41f, -35f), (-1f, 2f), 1.5f);
         Jig();
-        // Frame and wheels, drum and cab, and the hopper: behind the drum one looks across.
         _kit.PutSolid("Mixer lorry_Metal", SiteMachines.Mixer(), _kit.Palette.Painted, new Vector3(-7.7f, 0f, -25.5f), 90f,
             new(new(-1.22f, 0f, -3.9f), new(1.22f, 1f, 3.75f)), new(new(-1.22f, 1f, -2.2f), new(1.22f, 3.1f, 3.75f)), new(new(-0.5f, 2.25f, -3.65f), new(0.5f, 2.95f, -2.2f)));
         Rig();
@@ -44,11 +43,8 @@ public sealed partial class Stillcrane
     private void Rig()
     {
         var at = new Vector3(-15f, 0f, 34f);
-        // Tracks, house, cab and leader.
-        _kit.PutSolid("Piling rig_Metal", SiteMachines.PilingRig(), _kit.Palette.Painted, at, 180f,
-            new(new(-1.9f, 0f, -2.65f), new(-1.1f, 1f, 2.25f)), new(new(1.1f, 0f, -2.65f), new(1.9f, 1f, 2.25f)), new(new(-1.45f, 1.1f, -3.1f), new(1.45f, 2.75f, 0.75f)), new(new(-1.5f, 1.2f, 0.75f), new(-0.4f, 3.15f, 1.87f)), new(new(0f, 0f, 2.2f), new(0.8f, 15f, 3.6f)));
-        // Between them one sees through, but nobody crawls in.
-        _kit.Bar(at + new Vector3(-1.95f, 0f, -2.8f), at + new Vector3(1.95f, 3.2f, 3.1f));
+        // Between its tracks one sees through, but nobody crawls in.
+        _kit.PutSolid("Piling rig_Metal", SiteMachines.PilingRig(), _kit.Palette.Painted, at, 180f, new(new(-1.95f, 0f, -3.1f), new(1.95f, 3.2f, 2.8f)), new(new(0f, 0f, 2.2f), new(0.8f, 15f, 3.6f)));
         // Timber mats for its tracks.
         var mats = new MeshBuilder();
         for (var i = 0; i < 20; i++) mats.Painted(Color.Hex("#8a7153").Times(0.85f + 0.2f * (i * 7 % 5) / 4f)).Box(new Vector3(-23f, 0.03f, 34.25f + i * 0.39f), new Vector3(9.8f, 0.05f, 0.36f));
@@ -69,13 +65,13 @@ public sealed partial class Stillcrane
                 piece.Shape.Painted(Rust.Times(dice.Range(0.8f, 1.4f))).Cylinder(new Vector3(x.From + dice.Range(0f, 0.3f), 0.14f + i / 3 * 0.2f * (0.6f + bay * 0.1f), middle - 0.2f + i % 3 * 0.15f), new Vector3(x.To - dice.Range(0f, 0.5f), 0.14f + i / 3 * 0.2f * (0.6f + bay * 0.1f), middle - 0.2f + i % 3 * 0.15f), 0.06f, 5);
         }
 
-        piece.Stand(_kit.Root, _kit.Palette.Painted);
+        piece.StandAsSeen(_kit.Root, _kit.Palette.Painted);
     }
 
     /// <summary>Where cages for columns are bound: two lie ready.</summary>
     private void Jig()
     {
-        var piece = new Piece("Steel rebar jig").Solid(new Vector3(-20.5f, 0f, -18.8f), new Vector3(-17f, 1.6f, -9f));
+        var piece = new Piece("Steel rebar jig").Solid(new Vector3(-20.5f, 0f, -18.8f), new Vector3(-17f, 0.45f, -9f)).Solid(new Vector3(-20.14f, 0.45f, -18.7f), new Vector3(-19.06f, 1.56f, -9.1f)).Solid(new Vector3(-18.44f, 0.45f, -18.7f), new Vector3(-17.36f, 1.56f, -9.1f));
         foreach (var x in (ReadOnlySpan<float>)[-19.6f, -17.9f])
         {
             piece.Shape.Painted(Rust.Times(1.3f));

@@ -18,7 +18,7 @@ public sealed partial class Zirodidez
         portal.Shape.Push(foot);
         Portal(portal.Shape);
         portal.Shape.Pop().Repaint((at, _, color) => Dirt(at - foot, color));
-        portal.Stand(_kit.Root, paint);
+        portal.StandAsSeen(_kit.Root, paint);
 
         var rails = new MeshBuilder { Paint = Color.Hex("#6d6259") };
         foreach (var z in (ReadOnlySpan<float>)[-1.45f, 1.45f]) rails.Box(new Vector3(1.7f, 0.012f, z), new Vector3(16f, 0.024f, 0.09f));

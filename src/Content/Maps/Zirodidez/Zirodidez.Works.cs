@@ -54,7 +54,7 @@ public sealed partial class Zirodidez
         drum.Bevelled(furnace + new Vector3(-0.1f, 0f, -1.05f), furnace + new Vector3(0.75f, 3.1f, 1.05f), 0.05f);
         drum.Shape.Painted(Iron, Worn).BevelBox(furnace + new Vector3(0.77f, 1.3f, 0f), new Vector3(0.08f, 0.8f, 0.9f), 0.02f);
         drum.Shape.Painted(Rusty).Cylinder(furnace + new Vector3(0.3f, 3.1f, 0f), furnace + new Vector3(0.3f, 11.6f, 0f), 0.24f, 12);
-        drum.Stand(_kit.Root, _kit.Palette.Painted);
+        drum.StandAsSeen(_kit.Root, _kit.Palette.Painted);
     }
 
     /// <summary>A hopper on legs, with a sack below its mouth.</summary>
@@ -71,7 +71,7 @@ public sealed partial class Zirodidez
         tower.Solid(foot + new Vector3(-0.95f, Mouth + 0.4f, -0.95f), foot + new Vector3(0.95f, Top, 0.95f));
         tower.Shape.Painted(Iron, Worn);
         tower.Bevelled(foot + new Vector3(-0.45f, 0f, -0.45f), foot + new Vector3(0.45f, 0.35f, 0.45f), 0.02f);
-        tower.Stand(_kit.Root, _kit.Palette.Painted);
+        tower.StandAsSeen(_kit.Root, _kit.Palette.Painted);
         _kit.Backdrop("Open sack", new MeshBuilder().Push(new Vector3(0f, 0.78f, 0f), Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI * 0.5f)).Append(Props.Sack(0.8f, 0.5f, 0.42f)).Pop().Build("Open sack"), Surfaces.Sack(), foot, shadows: true);
     }
 
