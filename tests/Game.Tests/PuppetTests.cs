@@ -98,10 +98,14 @@ public sealed class PuppetTests : GameTest
         Assert.True(!_driver.Turning && In(BodyStates.Stand) && Math.Abs(_driver.Lag) < 0.5f);
     }
 
-    [Fact]
-    public void Who_jumps_takes_his_feet_along_and_lands_on_them()
+    /// <summary>Also on boxes that only players feel, as around many things they climb.</summary>
+    [Theory]
+    [InlineData(Layers.Default)]
+    [InlineData(GameLayers.PlayerClip)]
+    public void Who_jumps_takes_his_feet_along_and_lands_on_them(int layer)
     {
         var ground = Primitives.Make("Ground", Primitives.Cube, new Material(), collider: true);
+        ground.Layer = layer;
         (ground.Transform.Position, ground.Transform.LocalScale) = (new Vector3(0f, -0.5f, 0f), new Vector3(20f, 1f, 20f));
         var hips = _puppet.Bone(HumanBone.Hips)!;
         Run(0.5f, default, new HumanoidPuppet.Frame { footIK = 1f });

@@ -68,5 +68,6 @@ public sealed partial class LocomotionDriver
         _anim.CrossFade(hard ? BodyStates.JumpDown : Standing(intent.crouch), _airTime > 0.25f ? 0.08f : 0.15f);
     }
 
-    private bool Grounded() => Physics.Ray(_owner.Position + Vector3.UnitY * 0.3f, -Vector3.UnitY, 0.75f, Combatant.EnvMask, out _);
+    /// <summary>Players also stand on what only they feel.</summary>
+    private bool Grounded() => Physics.Ray(_owner.Position + Vector3.UnitY * 0.3f, -Vector3.UnitY, 0.75f, PlayerMotor.ClimbMask, out _);
 }
