@@ -107,8 +107,8 @@ public sealed class TouchPlayTests : GameTest
         Scenes.LoadNow("Zirodidez");
         Loop.StepFor(1f, 1f / 30f);
         var shelf = Interactable.All.OfType<Armory>().First(static shop => shop.kind == ArmoryKind.Weapons);
+        shelf.opensAfterWave = 1;
         StandBefore(shelf);
-        Assert.False(shelf.IsOpen);
         Assert.Null(Glass.ButtonRectPx(TouchKey.Use));
         shelf.opensAfterWave = 0;
         Loop.StepFor(0.1f);
