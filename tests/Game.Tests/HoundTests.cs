@@ -71,13 +71,17 @@ public sealed class HoundTests : GameTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void Whoever_is_caught_as_he_takes_up_a_heavy_gun_strikes_back_all_the_same()
+    /// <summary>One that waited for an empty rocket launcher comes while he is held.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_is_caught_as_he_takes_up_a_heavy_gun_strikes_back_all_the_same(bool isHeld)
     {
         TrickYard.Enter();
         var hound = TrickYard.Meet(EnemyRole.Hound, 2f);
+        if (isHeld) Player.BeginPin(hound, HoundAttack.PinWindow);
         Player.AddWeapon(EnemyLoadout.W("Mammoth"), equip: true);
-        Player.BeginPin(hound, HoundAttack.PinWindow);
+        if (!isHeld) Player.BeginPin(hound, HoundAttack.PinWindow);
         Press("key/v");
         Assert.Equal(1, Player.Blows);
     }

@@ -32,7 +32,8 @@ public sealed partial class PlayerCombat
     private void Strike(in InputFrame frame, float delta)
     {
         if (_meleeTimer > 0f) _meleeTimer -= delta;
-        if (!frame.meleePressed || _meleeTimer > 0f || IsSwapping || !rig.Exists()) return;
+        // A gun that comes into his hands by itself costs nobody his one blow at the dog upon him.
+        if (!frame.meleePressed || _meleeTimer > 0f || (IsSwapping && !DogPinned) || !rig.Exists()) return;
         _meleeTimer = meleeCooldown;
         Blows++;
         Current!.CancelReload();
