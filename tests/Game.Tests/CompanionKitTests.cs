@@ -173,20 +173,26 @@ public sealed class CompanionKitTests : GameTest
     }
 
     [Fact]
-    public void An_engineer_at_work_comes_when_he_is_called()
+    public void An_engineer_at_work_comes_when_he_is_called_and_finishes_it_later()
     {
         GameSession.SquadInstead = [CompanionKind.Engineer];
         Scenes.LoadNow("Zirodidez");
         Loop.StepFor(0.5f);
         WaveDirector.I!.Enabled = false;
         Player.motor!.Teleport(Yard, 90f);
-        Built(new(16f, 0f, 2f));
+        var sentry = Built(new(16f, 0f, 2f));
         var dunlin = CompanionAI.All[0];
         Assert.True(TrickYard.Until(() => dunlin.Object.Get<CompanionTools>()!.IsWorking, 12f));
         CompanionCommandBus.Raise(Player, CompanionCommand.Regroup, default, null);
         Loop.StepFor(0.5f);
         Assert.Equal(CompanionGoal.Regroup, dunlin.Goal);
         Assert.Null(dunlin.Object.Get<CompanionTools>()!.LooksAt);
+
+        Loop.StepFor(1f);
+        CompanionCommandBus.Raise(Player, CompanionCommand.Hold, default, null);
+        Loop.StepFor(12f);
+        CompanionCommandBus.Raise(Player, CompanionCommand.Follow, default, null);
+        Assert.True(TrickYard.Until(() => sentry.Current >= 700f, 12f), $"{dunlin}");
     }
 
     /// <summary>Three cost twice as much as one, and all of them get it.</summary>

@@ -44,7 +44,12 @@ public sealed class CompanionTools : CompanionKit
         _works.Value = false;
     }
 
-    public override float Wish() => MayWork && Pick() ? HowMuchHeWants : 0f;
+    public override float Wish()
+    {
+        // Whoever is called away has all his time again when he comes back.
+        if (!Companion.IsAbout(CompanionGoal.Repair)) Drop();
+        return MayWork && Pick() ? HowMuchHeWants : 0f;
+    }
 
     public override void Pursue()
     {
