@@ -90,6 +90,25 @@ public sealed class DroppedGunTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void No_drum_comes_back_on_top_of_a_gun()
+    {
+        GameSession.SquadInstead = [];
+        var player = Fight();
+        WeaponDropVisuals.DropSwapped(player, new WeaponInstance(EnemyLoadout.W("Bison")!));
+        var drums = Array.FindAll(DestructibleManager.I!.items, static item => item.kind == DestructibleKind.ExplosiveBarrel);
+        var (drum, other) = (drums[0], drums[^1]);
+        drum.Transform.Position = Seen.Places.Single().Flat();
+        DestructibleManager.I.ServerBreak(drum);
+        DestructibleManager.I.ServerBreak(other);
+        player.motor!.Teleport(Stand + Look.Yaw(PortStreet.Yaw).Forward() * 6f, 0f);
+        Loop.StepFor(0.1f);
+        WaveDirector.I!.CompleteWave();
+        WaveDirector.I.BeginIntermission(2, 30f);
+        Assert.Equal((true, false), (drum.isBroken, other.isBroken));
+        Assert.Single(Seen.Places);
+    }
+
     [Theory]
     [InlineData(0f)]
     [InlineData(90f)]

@@ -35,6 +35,9 @@ public sealed partial class WeaponDropServer
     /// <param name="Shots">That a client may fire with these rounds: see <see cref="GunLedger"/>.</param>
     public readonly record struct Drop(int Id, WeaponData Gun, Vector3 Position, float Yaw, int Mag, int Reserve, int Shots, ulong Dropper, int Token, int Tier, int WaveEnds);
 
+    /// <summary>A gun lies within so many metres.</summary>
+    public static bool AnyNear(Vector3 point, float radius) => Active?._live.Exists(drop => Vector3.Distance(drop.Position, point) < radius) == true;
+
     public static void EnemyWounded(EnemyAI enemy, DamageInfo hit) => Active?.OnWounded(enemy, hit);
 
     /// <summary>He is on his feet again, and takes his gun if it is still there.</summary>
