@@ -51,6 +51,19 @@ public sealed class ShotTests : GameTest
         Assert.Equal(target.max - damage, target.Current, 2);
     }
 
+    /// <summary>Its front is a thin board that is sunk into it.</summary>
+    [Theory]
+    [InlineData(0.2f, 18f)]
+    [InlineData(0.8f, 0f)]
+    public void A_counter_is_as_thick_as_all_of_it(float thick, float damage)
+    {
+        var counter = new SceneObject("Wood counter") { Transform = { Position = new Vector3(0.1f, 1.2f, 5f) } };
+        counter.Add<MeshCollider>(shape => shape.Mesh = new MeshBuilder().Box(Vector3.Zero, new Vector3(2f, 2f, thick)).Box(new Vector3(0f, 0f, thick * -0.5f), new Vector3(1f, 1f, 0.03f)).Build("Counter"));
+        var target = Body(10f);
+        Fire(new WeaponData("Gun") { weaponClass = WeaponClass.Rifle, damage = 30f, range = 100f });
+        Assert.Equal(target.max - damage, target.Current, 2);
+    }
+
     /// <summary>The upgrade is sold as armor-piercing, and his plate is the armor there is.</summary>
     [Fact]
     public void Only_the_last_upgrade_shoots_through_a_heavys_front_plate()

@@ -47,13 +47,21 @@ public static class BulletPenetration
         var beyond = most + 0.02f;
         if (!hit.Collider.Ray(hit.Point + direction * beyond, -direction, beyond, out var exit)) return false;
         var thickness = beyond - exit.Distance;
-        if (thickness < 0f || thickness > most) return false;
+        if (thickness < 0f || thickness > most || IsInside(hit.Collider, exit.Point + direction * Gap, direction)) return false;
 
         var rest = data.range - hit.Distance - thickness - Gap;
         var behind = default(RayHit);
         var hitsBehind = rest > 0.05f && Ballistics.Trace(exit.Point + direction * Gap, direction, rest, owner, team, out behind);
         passage = new Passage(thickness, exit.Point, exit.Normal, hitsBehind, behind);
         return true;
+    }
+
+    /// <summary>Some things are built of pieces that reach into one another: whoever leaves a drawer is still inside its counter.</summary>
+    private static bool IsInside(Collider thing, Vector3 place, Vector3 direction)
+    {
+        var reach = thing.Bounds.Size.Length();
+        if (thing.Ray(place, direction, reach, out var next)) reach = next.Distance;
+        return thing.Ray(place + direction * reach, -direction, reach, out _);
     }
 
     [LoadHook(LoadPhase.StaticReset)]

@@ -5,6 +5,8 @@ public sealed partial class Chaffmoor
 {
     private static readonly (float From, float To) BarnX = (-12f, 3f), BarnZ = (22f, 33f);
 
+    private static readonly Vector3 BaleSize = new(0.8f, 0.62f, 1.15f);
+
     private static Material BarnWood => field ??= Surfaces.Planks("#a8604c");
 
     private static Material Thatch => field ??= Surfaces.Straw("#9a9080");
@@ -72,7 +74,10 @@ public sealed partial class Chaffmoor
     }
 
     /// <summary>Pressed straw under two strings, 1.1 m long.</summary>
-    private static Mesh Bale => field ??= MakeBale(new Vector3(0.8f, 0.62f, 1.15f), 12);
+    private static Mesh Bale => field ??= MakeBale(BaleSize, 12);
+
+    /// <summary>Nobody stumbles over its single straws.</summary>
+    private static Mesh PlainBale => new MeshBuilder().BevelBox(new Vector3(0f, BaleSize.Y * 0.5f, 0f), BaleSize, 0.07f).Build("Plain bale");
 
     private static Mesh MakeBale(Vector3 size, int seed)
     {

@@ -47,12 +47,14 @@ public sealed partial class Chaffmoor
             _kit.Tree(x, z, height, x is < -30f or > -19f ? Color.Hex("#a8793a") : Color.Hex("#8a8444"));
     }
 
-    private static CoverModel HayRow() => new("Hay bales", static () =>
+    private static CoverModel HayRow() => new("Hay bales", static () => HayRow(Bale), Surfaces.Straw(), CoverModel.Usual) { Plain = static () => HayRow(PlainBale) };
+
+    private static Mesh HayRow(Mesh bale)
     {
         var shape = new MeshBuilder();
-        foreach (var (x, y, turn) in (ReadOnlySpan<(float, float, float)>)[(-0.6f, 0f, 90f), (0.6f, 0f, 93f), (0.05f, 0.44f, 87f)]) shape.Push(new Vector3(x, y, 0f), Look.Yaw(turn)).Append(Bale).Pop();
+        foreach (var (x, y, turn) in (ReadOnlySpan<(float, float, float)>)[(-0.6f, 0f, 90f), (0.6f, 0f, 93f), (0.05f, 0.44f, 87f)]) shape.Push(new Vector3(x, y, 0f), Look.Yaw(turn)).Append(bale).Pop();
         return shape.Build("Hay bales");
-    }, Surfaces.Straw(), CoverModel.Usual);
+    }
 
     /// <summary>Logs between stakes.</summary>
     private CoverModel Logs() => new("Wood logs", static () =>

@@ -51,7 +51,7 @@ public sealed partial class Dustline
     }, Ochre, CoverModel.Usual);
 
     /// <summary>A hand cart that tipped over, with its load of sacks.</summary>
-    private CoverModel Cart() => new("Wood cart", static () =>
+    private CoverModel Cart() => new("Timber cart", static () =>
     {
         var shape = new MeshBuilder().Painted(Color.Hex("#8a6845"), Color.Hex("#c39b6e"));
         shape.Push(new Vector3(0f, 0.56f, 0.1f), Look.Euler(-74f, 0f));

@@ -46,9 +46,10 @@ internal sealed partial class MapKit(Palette palette, int seed)
     public void PutMachine(string name, Mesh mesh, Vector3 at, float yaw = 0f) => PutSolid(name, mesh, Palette.Painted, at, yaw, mesh.Bounds);
 
     /// <summary>Lets shots and soldiers meet the very surface of a thing, and players these boxes.</summary>
-    public static void AsSeen(SceneObject made, ReadOnlySpan<Bounds> felt)
+    /// <param name="plain">That surface without what is too fine to bump into.</param>
+    public static void AsSeen(SceneObject made, ReadOnlySpan<Bounds> felt, Mesh? plain = null)
     {
-        made.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (made.Get<MeshRenderer>()!.Mesh, false));
+        made.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (plain ?? made.Get<MeshRenderer>()!.Mesh, false));
         var bar = new SceneObject("Bar", made.Transform) { Layer = GameLayers.PlayerClip };
         foreach (var part in felt) bar.Add<BoxCollider>(box => (box.Center, box.Size) = (part.Center, part.Size));
     }
