@@ -331,6 +331,20 @@ public sealed class SettingsTests : GameTest
         static string Shown() => Scenes.FindObject("Row_Pad Fire")!.Transform.Find("Value")!.Object.Get<LocText>()!.Text;
     }
 
+    [Theory]
+    [InlineData("Claymore", "dpad/right", "Air support (strike / missile / care package): now on LB + D-PAD LEFT")]
+    [InlineData("Melee", "south", "Jump / mantle: now on R3")]
+    public void Who_takes_a_pads_button_from_another_action_reads_where_that_is_now(string action, string button, string told)
+    {
+        Gamepad.Connect("Pad");
+        SettingsMenu.Open(section: "KEYBOARD");
+        Loop.StepFor(0.3f);
+        UiEvents.Select(Scenes.FindObject($"Row_Pad {action}"));
+        Press("key/enter");
+        Press($"pad/{button}");
+        Assert.Contains(Scenes.FindAll<LocText>(), text => text.Text == told);
+    }
+
     /// <summary>He has come to a row of the keyboard by mistake, and none lies near.</summary>
     [Fact]
     public void Who_has_only_a_pad_gets_out_of_a_row_that_awaits_a_key()

@@ -126,7 +126,9 @@ public sealed partial class SettingsMenu
         if (control.Device != InputKind.Gamepad) return;
         var path = $"pad/{control.Name}";
         if (Array.IndexOf(GameSettings.PadBindable, control.Name) < 0 || GameSettings.PadLayerClash(row.action, path)) return;
-        var other = Array.Find(GameSettings.PadRebindable, other => other.action != row.action && Now(other, pad: true) == path);
+        // With the shift held, a button is another one.
+        var layer = GameSettings.IsPadShiftLayer(row.action);
+        var other = Array.Find(GameSettings.PadRebindable, other => other.action != row.action && GameSettings.IsPadShiftLayer(other.action) == layer && Now(other, pad: true) == path);
         var refusal = KeyBindRules.RebindPad(row.action, path);
         Finish(refusal);
         if (refusal is null && other.action is not null && Now(other, pad: true) is var now && now != path)
