@@ -100,6 +100,13 @@ public sealed class BossSquadTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void The_jammer_fires_through_the_suppressor_on_his_rifle()
+    {
+        TrickYard.Enter();
+        Assert.True(TrickYard.Meet(EnemyRole.SignalJammerBoss, 12f).Gun!.Suppressed);
+    }
+
     [Theory]
     //          of somebody at       to the way from the middle to (10, 0, 0)
     [InlineData(5f,  4f, 3f,         3f)]

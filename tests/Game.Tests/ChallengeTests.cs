@@ -123,6 +123,21 @@ public sealed class ChallengeTests : GameTest
         Assert.Empty(faults);
     }
 
+    [Fact]
+    public void What_was_done_fades_where_it_stood_before_the_other_moves_up()
+    {
+        HudPrefs.SetMode(HudMode.Full);
+        Fight();
+        PresentationManager.I!.OnChallenge(new ChallengeUpdate(0, ChallengeKind.ColdSteel, ChallengeState.Complete, 3, 3, 300));
+        PresentationManager.I.OnChallenge(new ChallengeUpdate(1, ChallengeKind.Headshots, ChallengeState.Active, 1, 4, 300));
+        Loop.StepFor(4.2f, 0.05f);
+        Assert.True(HeightOf(0) > HeightOf(1));
+        Loop.StepFor(0.6f, 0.05f);
+        Assert.Equal(0f, HeightOf(1));
+
+        static float HeightOf(int row) => Scenes.FindObject("Challenge")!.Transform.Find($"Row{row}")!.Object.Get<UiRect>()!.Position.Y;
+    }
+
     /// <summary>In the midst of a wave the clean display keeps quiet about them.</summary>
     [Fact]
     public void Who_pauses_reads_what_the_squad_is_challenged_to()

@@ -76,7 +76,12 @@ public sealed partial class EnemyAI
 
     /// <summary>What it shoots with from now on.</summary>
     /// <param name="share">Of the gun's damage.</param>
-    internal void Arm(WeaponData gun, float share) => (_weapon, _gunShare) = (new WeaponInstance(gun), share);
+    internal void Arm(WeaponData gun, float share)
+    {
+        _gunShare = share;
+        _weapon = new WeaponInstance(gun) { damageScale = Scaling.damage * share };
+        if (EnemyLoadout.Attachments(Archetype!.role) != 0) _weapon.Mount(Attachment.Suppressor, 0);
+    }
 
     /// <summary>Host: throws a weak grenade without any sign. False if there is no way for it.</summary>
     internal bool Lob(Vector3 at)

@@ -112,8 +112,7 @@ public sealed partial class EnemyAI
         health.HitScale.Hold(this, hit => (hit.kind == DamageKind.Explosion ? 1f : ScaleOf(hit)) * (IsBoss ? BossTop.HitOnBoss(BossTopLive.IsFromPlayer(hit), BossTopLive.Pressure) : 1f));
         health.Died.Listen(this, OnServerDied);
         health.Damaged.Listen(this, OnServerDamaged);
-        if (FireWeapon.Live() is { } gun) _weapon = new WeaponInstance(gun) { damageScale = Scaling.damage };
-        if (EnemyLoadout.Attachments(type.role) != 0) _weapon?.Mount(Attachment.Suppressor, 0);
+        if (FireWeapon.Live() is { } gun) Arm(gun, share: 1f);
         if (Object.Get<NavigationAgent>() is { } legs) SetUp(legs, type);
 
         _thinkTimer = Dice.Rules.Range(0f, ThinkInterval);

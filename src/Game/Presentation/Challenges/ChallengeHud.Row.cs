@@ -39,8 +39,11 @@ public sealed partial class ChallengeHud
             _ => 0f,
         };
 
+        /// <summary>On its way out.</summary>
+        public bool Fades => Wanted <= 0f && _group.Exists() && _group.Alpha > 0.01f;
+
         /// <summary>Whoever has more stands above; below 0 it needs no place.</summary>
-        public int Rank => Wanted <= 0f ? _group.Exists() && _group.Alpha > 0.01f ? 0 : -1 : Shown.state switch { ChallengeState.Complete => 3, ChallengeState.Active => Hot ? 2 : 1, _ => 0 };
+        public int Rank => Wanted <= 0f ? Fades ? 0 : -1 : Shown.state switch { ChallengeState.Complete => 3, ChallengeState.Active => Hot ? 2 : 1, _ => 0 };
 
         public void Build(UiRect panel, int number, int label, int count, float height)
         {

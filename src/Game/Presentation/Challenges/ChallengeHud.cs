@@ -111,14 +111,14 @@ public sealed partial class ChallengeHud
         if (_panel.Position != at) _panel.Position = _ticker.Rect.Position = at;
     }
 
-    /// <summary>What was done stands first, then what is nearest to it. Returns how many rows are in use.</summary>
+    /// <summary>What was done stands first, then what is nearest to it; what fades stays where it is. Returns how many rows are in use.</summary>
     private int Arrange()
     {
         var (first, second) = (_rows[0], _rows[1]);
-        var swap = second.Rank > first.Rank;
+        var swap = first.Fades ? first.Place > 0 : second.Fades ? second.Place == 0 : second.Rank > first.Rank;
         (first.Place, second.Place) = swap ? (1, 0) : (0, 1);
-        if (first.Rank < 0) second.Place = 0;
-        if (second.Rank < 0) first.Place = 0;
+        if (first.Rank < 0 && !second.Fades) second.Place = 0;
+        if (second.Rank < 0 && !first.Fades) first.Place = 0;
         return Math.Max(first.Rank < 0 ? 0 : first.Place + 1, second.Rank < 0 ? 0 : second.Place + 1);
     }
 
