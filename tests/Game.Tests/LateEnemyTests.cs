@@ -51,6 +51,15 @@ public sealed class LateEnemyTests : GameTest
         Assert.All([0, 1], slot => Assert.Equal(0f, RopeTransport.Foot(land, heading, slot).Y, 0.1f));
     }
 
+    [Fact]
+    public void The_first_soldier_who_leaves_the_helicopter_has_a_rope()
+    {
+        TrickYard.Enter();
+        RopeTransport.Create(1, new Vector3(0f, 0f, 15f), Vector3.UnitZ);
+        Loop.StepFor(LateSquads.HeliFlyIn + LateSquads.HeliSettle - RopeTransport.Slide + 0.05f);
+        Assert.Contains(Scenes.FindAll<LineRenderer>(), static line => line.Object.Name == "Rope" && line.Enabled);
+    }
+
     /// <summary>The yard ends a few metres behind them.</summary>
     [Fact]
     public void Red_smoke_beside_the_ropes_rises_from_the_ground()

@@ -8,7 +8,7 @@ namespace Quellor;
 public sealed class RopeTransport : StandingThing
 {
     /// <summary>Seconds until it hovers over the place, and that somebody is on the rope.</summary>
-    public const float FlyIn = 7f, Slide = 1.3f;
+    public const float FlyIn = 7f, Slide = 1.1f;
 
     public const float HoverHeight = 13.5f;
 
