@@ -105,8 +105,8 @@ public sealed class EnemyReactionTests : GameTest
                         (shared, pair) = (Clock.Time - sharedSince[(one, other)], $"{one.ServerStallDiag(null, null)} and {other.ServerStallDiag(null, null)}");
                 }
 
-                // Whoever is near enough to strike stays there.
-                var inTheOpen = Vector3.Distance(one.Transform.Position, player.Transform.Position) > 3f && one.SeesTarget && !one.Cover.Exists() && !one.IsProne && !one.Archetype!.Is(EnemyTraits.Lumbers);
+                // Whoever is near enough to strike stays there, and so does an observer who calls shells.
+                var inTheOpen = Vector3.Distance(one.Transform.Position, player.Transform.Position) > 3f && !one.IsBusy && one.SeesTarget && !one.Cover.Exists() && !one.IsProne && !one.Archetype!.Is(EnemyTraits.Lumbers);
                 if (!inTheOpen || !stands.TryGetValue(one, out var last) || Vector3.Distance(last.Place, one.Transform.Position) > 0.5f) stands[one] = (one.Transform.Position, Clock.Time);
                 else if (Clock.Time - last.Since > stood) (stood, who) = (Clock.Time - last.Since, $"{one.ServerStallDiag(null, null)}");
             }
