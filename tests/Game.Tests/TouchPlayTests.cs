@@ -495,6 +495,8 @@ public sealed class TouchPlayTests : GameTest
         TrickYard.Enter();
         var rifle = Take("MG_Thermal_Nightweir");
         TrickYard.Meet(EnemyRole.Standard, 15f).Enabled = false;
+        // It may land while the rifle is still on its way up.
+        Player.Equip(Player.CurrentSlot, force: true);
         var finger = TouchScreen.Land(Glass.ButtonRectPx(TouchKey.Fire)!.Value.Center);
         Loop.StepFor(2f);
         Assert.Equal((true, true, rifle.MagSize), (Player.IsScoped, AutoFire.Red, rifle.Mag));

@@ -29,7 +29,7 @@ public sealed partial class PlayerCombat
     private bool WantsToAim { get; set; }
 
     /// <summary>Neither a change of guns nor a blow, a sprint or a new stance keeps it down.</summary>
-    private bool GunIsUp => !IsSwapping && !IsMeleeing && _sprintExitTimer <= 0f && motor.Live() is not ({ IsSprinting: true } or { StanceBusy: true });
+    internal bool GunIsUp => !IsSwapping && !IsMeleeing && _sprintExitTimer <= 0f && motor.Live() is not ({ IsSprinting: true } or { StanceBusy: true });
 
     /// <summary>A pull of the trigger would do something.</summary>
     private bool HasRound => LauncherActive || Current is { IsEmpty: false };
