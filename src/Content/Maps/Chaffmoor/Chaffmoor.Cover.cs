@@ -57,7 +57,7 @@ public sealed partial class Chaffmoor
     }
 
     /// <summary>Logs between stakes.</summary>
-    private CoverModel Logs() => new("Wood logs", static () =>
+    private CoverModel Logs() => new("Timber logs", static () =>
     {
         var shape = new MeshBuilder();
         var dice = new Dice(8);
