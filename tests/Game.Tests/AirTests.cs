@@ -245,6 +245,21 @@ public sealed class AirTests : GameTest
     }
 
     [Fact]
+    public void The_wreck_of_a_drone_neither_shines_from_the_last_hits_nor_whirls()
+    {
+        TrickYard.Enter();
+        var drone = TrickYard.Meet(EnemyRole.Hornet, 8f, walks: true);
+        drone.Health!.ApplyDamage(new DamageInfo { amount = 1f, attackerTeam = Team.Players });
+        Loop.StepFor(0.05f);
+        drone.Health.Kill(default);
+        Loop.StepFor(0.05f);
+        var wreck = Scenes.FindFirst<DroneWreck>()!.Object;
+        Assert.Null(wreck.Get<MeshRenderer>()!.Override.Color);
+        Assert.True(wreck.Transform.FindDeep($"{AircraftArt.Propeller}0")!.Object.Get<MeshRenderer>()!.Enabled);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_bomber_hangs_over_somebody_and_shows_where_its_grenade_will_fall()
     {
         TrickYard.Enter();

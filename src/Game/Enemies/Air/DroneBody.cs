@@ -83,11 +83,7 @@ public sealed partial class DroneBody : EnemyBody
         foreach (var propeller in _propellers) propeller?.Turn(1f, delta, hard ? 2.3f : 1.6f);
         MoveClaws(phase, delta);
         StepSigns(phase, delta);
-        if (_flash <= 0f) return;
-        _flash = Math.Max(0f, _flash - 7f * delta);
-        var light = 1f + 1.8f * _flash;
-        foreach (var part in _skin)
-            if (part.Exists() && part != _lights) part.Override = _flash > 0f ? new MaterialOverride(Color: new Color(light, light, light)) : default;
+        if (_flash > 0f) Shine(Math.Max(0f, _flash - 7f * delta));
     }
 
     protected override void Flinch(in DamageInfo hit)
@@ -104,6 +100,9 @@ public sealed partial class DroneBody : EnemyBody
     {
         Silence();
         if (!_model.Exists() || !_model.Active) return;
+        // Nobody changes its looks any more while it falls and lies there.
+        Shine(0f);
+        foreach (var propeller in _propellers) propeller?.Turn(0f, 0f);
         var wreck = _model;
         _model = null;
         wreck.Transform.SetParent(null);
@@ -124,6 +123,15 @@ public sealed partial class DroneBody : EnemyBody
             DronePhase.Tell => Look.Euler(0.5f * speed.Z, 0f, 2f * MathF.Sin(9f * Clock.Time)),
             _ => Look.Euler(Math.Clamp(2.8f * speed.Z, -22f, 24f), 0f, Math.Clamp(-3.2f * speed.X, -27f, 27f)),
         };
+    }
+
+    /// <param name="flash">White from a hit, 1 to 0.</param>
+    private void Shine(float flash)
+    {
+        _flash = flash;
+        var light = 1f + 1.8f * flash;
+        foreach (var part in _skin)
+            if (part.Exists() && part != _lights) part.Override = flash > 0f ? new MaterialOverride(Color: new Color(light, light, light)) : default;
     }
 
     private void MoveClaws(DronePhase phase, float delta)
