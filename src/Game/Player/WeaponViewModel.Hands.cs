@@ -83,7 +83,7 @@ public sealed partial class WeaponViewModel
 
         if (part < TacticalEnd)
         {
-            arms.Drive("reload", part / TacticalEnd * (arms.PistolSet ? SidearmEnd : LongGunEnd));
+            arms.Drive("reload", part / TacticalEnd * (arms.PistolSet || arms.ShieldGunSet ? SidearmEnd : LongGunEnd));
             return;
         }
 
