@@ -128,6 +128,25 @@ public sealed class HandsTests : GameTest
     }
 
     [Fact]
+    public void A_launcher_is_loaded_with_grenades()
+    {
+        var gun = new WeaponInstance(GameAssets.I!.mapRewardWeapons.First(static one => one.rewardMech == RewardGunMech.GrenadeLauncher)) { realisticHandling = true };
+        _view.Show(gun, 0.1f);
+        for (var i = 0; i < 30; i++) _view.Pose(Frame, 0f, Vector2.Zero, -1f);
+        gun.SetAmmo(0, 3);
+        var (grenade, seen) = (_view.Arms!.lSupport.Find("LauncherShell")!.Object, false);
+        gun.StartReload();
+        while (gun.IsReloading)
+        {
+            gun.Tick(Frame);
+            _view.Pose(Frame, 0f, Vector2.Zero, -1f);
+            seen |= grenade.ActiveSelf;
+        }
+
+        Assert.True(seen);
+    }
+
+    [Fact]
     public void Hands_at_work_allocate_nothing()
     {
         var gun = new WeaponInstance(EnemyLoadout.W("Kestrel")!) { realisticHandling = true };
