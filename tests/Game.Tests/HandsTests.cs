@@ -79,9 +79,10 @@ public sealed class HandsTests : GameTest
     [InlineData("Locust", 0)]
     [InlineData("Bison", 0)]
     [InlineData("Pike9", 5)]
+    [InlineData("RocketLauncher", 0)]
     public void The_new_magazine_is_in_the_gun_when_it_clicks(string name, int rounds)
     {
-        var gun = new WeaponInstance(EnemyLoadout.W(name)!) { realisticHandling = true };
+        var gun = new WeaponInstance(EnemyLoadout.W(name) ?? RocketLauncherWeapon.Data) { realisticHandling = true };
         _view.Show(gun, 0.1f);
         for (var i = 0; i < 30; i++) _view.Pose(Frame, 0f, Vector2.Zero, -1f);
         gun.SetAmmo(rounds, 90);
