@@ -79,9 +79,10 @@ public sealed class HandsTests : GameTest
     [InlineData("Locust", 0)]
     [InlineData("Bison", 0)]
     [InlineData("Pike9", 5)]
+    [InlineData("RocketLauncher", 0)]
     public void The_new_magazine_is_in_the_gun_when_it_clicks(string name, int rounds)
     {
-        var gun = new WeaponInstance(EnemyLoadout.W(name)!) { realisticHandling = true };
+        var gun = new WeaponInstance(EnemyLoadout.W(name) ?? RocketLauncherWeapon.Data) { realisticHandling = true };
         _view.Show(gun, 0.1f);
         for (var i = 0; i < 30; i++) _view.Pose(Frame, 0f, Vector2.Zero, -1f);
         gun.SetAmmo(rounds, 90);
@@ -125,6 +126,25 @@ public sealed class HandsTests : GameTest
 
         Assert.True(carried > 0);
         Assert.Equal(0, left);
+    }
+
+    [Fact]
+    public void A_launcher_is_loaded_with_grenades()
+    {
+        var gun = new WeaponInstance(GameAssets.I!.mapRewardWeapons.First(static one => one.rewardMech == RewardGunMech.GrenadeLauncher)) { realisticHandling = true };
+        _view.Show(gun, 0.1f);
+        for (var i = 0; i < 30; i++) _view.Pose(Frame, 0f, Vector2.Zero, -1f);
+        gun.SetAmmo(0, 3);
+        var (grenade, seen) = (_view.Arms!.lSupport.Find("LauncherShell")!.Object, false);
+        gun.StartReload();
+        while (gun.IsReloading)
+        {
+            gun.Tick(Frame);
+            _view.Pose(Frame, 0f, Vector2.Zero, -1f);
+            seen |= grenade.ActiveSelf;
+        }
+
+        Assert.True(seen);
     }
 
     [Fact]

@@ -206,6 +206,24 @@ public sealed class HeavyGearTests : GameTest
     }
 
     [Fact]
+    public void Behind_a_shield_the_bolt_of_a_gun_with_rounds_left_is_not_pulled()
+    {
+        var (player, gear) = Armed("Kestrel", "Wasp");
+        gear.OwnerTakeShield();
+        Loop.StepFor(1f);
+        var (gun, arms, latest) = (player.Current!, player.viewModel!.Arms!, 0f);
+        gun.SetAmmo(5, 60);
+        gun.StartReload();
+        while (gun.IsReloading)
+        {
+            Loop.StepFor(1f / 60f);
+            if (arms.IsPlaying("reload")) latest = Math.Max(latest, arms.ActionTime);
+        }
+
+        Assert.InRange(latest, 0.7f, 0.8f);
+    }
+
+    [Fact]
     public void A_raised_shield_stops_what_comes_from_the_front()
     {
         var (player, gear) = Armed("Kestrel", "Pike9");

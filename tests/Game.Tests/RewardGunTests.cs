@@ -213,6 +213,21 @@ public sealed class RewardGunTests : GameTest
         Assert.Equal([1, -1, 1, -1], mouths);
     }
 
+    /// <summary>The last flash was at the left gun, which goes with its pair.</summary>
+    [Fact]
+    public void A_pair_that_replaces_another_flashes_too()
+    {
+        var player = Holding("MG_Akimbo_Zirodidez");
+        Pull(0.05f);
+        Loop.StepFor(0.2f);
+        Pull(0.05f);
+        player.AddWeapon(GameAssets.I!.mapRewardWeapons.First(static gun => gun.Name == "MG_RailLance_Kilnscar"), equip: true);
+        Loop.StepFor(1.2f);
+        InputDevices.Feed("mouse/leftButton", 1f);
+        Loop.StepFor(0.2f);
+        Assert.True(player.viewModel!.Transform.FindDeep("FlashCore") is { Object.Active: true });
+    }
+
     [Theory]
     [InlineData(49, 0, 100)]
     [InlineData(50, 1, 100)]

@@ -43,23 +43,23 @@ internal static class RifleArms
         .At(1.95f, Reach.Grip)
         .Event(0.28f, "mag_grab").Event(0.40f, "mag_drop").Event(0.60f, "mag_new").Event(1.21f, "mag_attach").Event(1.56f, "charge_grab").Event(1.66f, "charge_release");
 
-    /// <summary>The tube comes back and its mouth up to the eyes; the next rocket goes in from the front.</summary>
+    /// <summary>The tube comes back and its mouth up to the eyes; the next rocket goes in from the front, and clicks at 1.61 s.</summary>
     private static ArmKeys Rocket()
     {
         var (back, turn) = (new Vector3(-0.030f, 0.010f, -0.170f), new Vector3(-20f, -13f, 10f));
         var pouch = Pouch with { At = new Vector3(-0.24f, -0.46f, 0.24f) };
         return new ArmKeys("reload_rocket", 2.6f)
             .At(0f, Reach.Grip)
-            .At(0.40f, Reach.Grip, back * 0.5f, turn * 0.5f)
-            .At(0.70f, pouch, back, turn)
-            .At(0.90f, pouch, back + new Vector3(0f, 0.004f, 0f), turn + new Vector3(-1f, 0f, 1f))
-            .At(1.40f, Reach.Magazine(-0.040f, -0.020f, 0.190f), back, turn)
-            .At(1.58f, Reach.Magazine(0f, 0f, 0.120f), back, turn)
-            .At(1.85f, Reach.Magazine(), back + new Vector3(0f, 0f, -0.012f), turn + new Vector3(-2f, 0f, 0f))
-            .At(1.97f, Reach.Magazine(), back, turn + new Vector3(0f, 0f, -6f))
-            .At(2.30f, Reach.Grip, back * 0.4f, turn * 0.4f)
+            .At(0.35f, Reach.Grip, back * 0.5f, turn * 0.5f)
+            .At(0.61f, pouch, back, turn)
+            .At(0.78f, pouch, back + new Vector3(0f, 0.004f, 0f), turn + new Vector3(-1f, 0f, 1f))
+            .At(1.22f, Reach.Magazine(-0.040f, -0.020f, 0.190f), back, turn)
+            .At(1.38f, Reach.Magazine(0f, 0f, 0.120f), back, turn)
+            .At(1.61f, Reach.Magazine(), back + new Vector3(0f, 0f, -0.012f), turn + new Vector3(-2f, 0f, 0f))
+            .At(1.73f, Reach.Magazine(), back, turn + new Vector3(0f, 0f, -6f))
+            .At(2.20f, Reach.Grip, back * 0.4f, turn * 0.4f)
             .At(2.6f, Reach.Grip)
-            .Event(0.80f, "mag_gone").Event(0.82f, "mag_new").Event(1.85f, "mag_attach");
+            .Event(0.69f, "mag_gone").Event(0.71f, "mag_new").Event(1.61f, "mag_attach");
     }
 
     /// <summary>Lifted off and carried around the gun's left side.</summary>

@@ -17,6 +17,7 @@ public sealed class MuzzleFlash
 
     private static readonly Material StarFire = Burning("Muzzle star", FxTextures.MuzzleStar), SideFire = Burning("Muzzle tongue", FxTextures.MuzzleSide);
 
+    private readonly Transform _view;
     private readonly SceneObject _root;
     private readonly MeshRenderer _star;
     private readonly MeshRenderer[] _tongues, _vents;
@@ -26,6 +27,7 @@ public sealed class MuzzleFlash
 
     public MuzzleFlash(Transform view)
     {
+        _view = view;
         _root = new SceneObject("Flash", view);
         _star = Quad("FlashCore", StarFire);
         _tongues = [.. Enumerable.Range(0, Tongues).Select(_ => Quad("FlashTongue", SideFire))];
@@ -70,9 +72,12 @@ public sealed class MuzzleFlash
         _world.Transform.Position = muzzle.Position + muzzle.Forward * 0.3f;
     }
 
+    /// <summary>It doesn't stay on the muzzle: the left gun of a pair goes when another pair comes.</summary>
     public void Hide()
     {
-        if (_root.Exists()) _root.SetActive(false);
+        if (!_root.Exists()) return;
+        _root.SetActive(false);
+        _root.Transform.SetParent(_view, keepWorld: false);
     }
 
     /// <summary>Lights the gun and the hands for two frames.</summary>

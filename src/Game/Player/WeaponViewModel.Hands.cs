@@ -83,7 +83,7 @@ public sealed partial class WeaponViewModel
 
         if (part < TacticalEnd)
         {
-            arms.Drive("reload", part / TacticalEnd * (arms.PistolSet ? SidearmEnd : LongGunEnd));
+            arms.Drive("reload", part / TacticalEnd * (arms.PistolSet || arms.ShieldGunSet ? SidearmEnd : LongGunEnd));
             return;
         }
 
@@ -93,7 +93,7 @@ public sealed partial class WeaponViewModel
 
     private void LoadTube(WeaponInstance gun)
     {
-        _arms!.LoadsGrenade = gun.HasLauncher;
+        _arms!.LoadsGrenade = gun.HasLauncher || gun.data.rewardMech == RewardGunMech.GrenadeLauncher;
         if (!gun.LauncherReloading || _next is not null) _arms.Stop("reload_ugl", 0.15f);
         else if (CanPlayOver("reload_ugl")) _arms.Drive("reload_ugl", gun.LauncherReloadProgress * _arms.ClipLength("reload_ugl"));
     }

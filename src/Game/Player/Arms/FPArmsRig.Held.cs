@@ -35,9 +35,9 @@ public sealed partial class FPArmsRig
     public void ShowClaymore(bool on) => Hold(on ? _config.heldClaymore : null, lSupport, _config.claymorePos, _config.claymoreRot);
 
     /// <summary>A single shell, on its way into the gun or the tube under it.</summary>
-    public void ShowRound(bool on) => Hold(!on ? null : LoadsGrenade && Action == "reload_ugl" ? _config.heldRound : _config.heldShell, lSupport, _config.roundPos, _config.roundRot);
+    public void ShowRound(bool on) => Hold(!on ? null : LoadsGrenade ? _config.heldRound : _config.heldShell, lSupport, _config.roundPos, _config.roundRot);
 
-    /// <summary>The tube under the barrel takes grenades, not shells.</summary>
+    /// <summary>The gun, or the tube under its barrel, takes grenades, not shells.</summary>
     public bool LoadsGrenade { get; set; }
 
     public void SetDetonator(bool on)
