@@ -239,4 +239,18 @@ public sealed class PrestigeTests : GameTest
         Partner.Play(0.3f);
         Assert.Null(PrestigeLobby.PartnerBuild);
     }
+
+    /// <summary>His game had ended without a word, and its line still stood.</summary>
+    [Fact]
+    public void Who_comes_back_into_a_lobby_sees_it_again()
+    {
+        Profile.AddXP(Profile.XpForRank(60));
+        PrestigeWeb.BuyTo(Gun, 1);
+        using var partner = Coop.Lobby(Coop.Ada);
+        Partner.Play(0.5f);
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        using var again = Coop.Guest(Coop.Ada);
+        Partner.Play(1f);
+        Assert.Equal(1, again.Get(static () => PrestigeLobby.PartnerBuild?.Level(PrestigeTrack.WeaponDamage) ?? 0));
+    }
 }

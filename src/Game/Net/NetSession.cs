@@ -145,6 +145,7 @@ public sealed partial class NetSession : Component
         NoteNewcomer(client);
         LobbyPresence.Forget();
         MapPackLobby.Forget();
+        PrestigeLobby.Forget();
         SendLobbyInfo(client);
         PeerJoined.Raise(client);
     }

@@ -34,7 +34,7 @@ public sealed class PrestigePage : MenuScreen
         if (_partner is { Name.Length: > 0 } partner)
         {
             var name = UiKit.Text("Partner", Safe, new Vector2(0f, 1f), new Vector2(0f, 1f), new Vector2(Margin + 420f, -80f), new Vector2(400f, 50f), 34, TextAlign.Left, UiTheme.Accent, bold: true);
-            (name.Raw, name.Text) = (true, GameSettings.ReadCallsign(partner.Name));
+            (name.Raw, name.Text) = (true, GameSettings.ReadCallsign(GameSettings.CallsignOfOther(partner.Name)));
         }
 
         // Clear of the buttons.
