@@ -92,6 +92,16 @@ public sealed class CompanionKitTests : GameTest
         Assert.True(TrickYard.Until(static () => Medkit.Covers(Player.Transform.Position), 4f));
     }
 
+    [Fact]
+    public void A_medkit_lies_flat_on_a_ramp()
+    {
+        TrickYard.Enter();
+        TrickYard.Deck();
+        Assert.True(Navigation.Sample(new Vector3(0f, 1.5f, 25.75f), 1f, out var spot));
+        var kit = Medkit.Place(spot).Transform.FindDeep("MedkitCase")!;
+        Assert.Equal(0f, Look.Angle(kit.Up, new Vector3(0f, 9.5f, -3f)), 1f);
+    }
+
     [Theory]
     [InlineData(true, 100f, 50f, 80f, 0f, 3f)]
     [InlineData(true, 100f, 1f, 80f, 0f, 1f)]

@@ -18,6 +18,9 @@ public sealed class Medkit : StandingThing
 
     private const float FadeSeconds = 0.5f;
 
+    /// <summary>On ground that is no steeper than this the case leans with it.</summary>
+    private const float Level = 0.866f;
+
     private GroundRing _ring = null!;
     private Transform? _case;
     private float _shown;
@@ -45,7 +48,10 @@ public sealed class Medkit : StandingThing
         (ring.Tint, ring.Fill, ring.EdgeGlow, ring.Glow) = (new Color(0.3f, 1f, 0.45f), 0.1f, 1f, 0.35f);
         ring.Place(Transform.Position);
         _ring = ring;
-        _case = Templates.Find("MedkitCase")?.Spawn(Transform.Position, Look.Yaw(Dice.Effects.Range(0f, 360f)), Transform).Transform;
+        // To those who walk, stairs are a ramp.
+        var (floor, up) = Physics.Ray(Transform.Position + Vector3.UnitY * 0.5f, -Vector3.UnitY, 1.2f, Combatant.EnvMask, out var ground) ? (ground.Point, ground.Normal) : (Transform.Position, Vector3.UnitY);
+        var lean = up.Y < Level ? Quaternion.Identity : Look.FromTo(Vector3.UnitY, up);
+        _case = Templates.Find("MedkitCase")?.Spawn(floor, lean * Look.Yaw(Dice.Effects.Range(0f, 360f)), Transform).Transform;
         AudioPlayer.Cue3D("Foley/medkit__place", Sfx.Pickup, Transform.Position + Vector3.UnitY * 0.2f, 0.75f, 1.1f, 35f);
     }
 
