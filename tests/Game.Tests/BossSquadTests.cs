@@ -59,6 +59,22 @@ public sealed class BossSquadTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He stays wild to the end, but only his gun is a danger.</summary>
+    [Fact]
+    public void The_word_on_the_bar_of_a_wild_twin_is_red_while_he_fires()
+    {
+        var (falls, stays) = Twins(9f);
+        Loop.StepFor(0.5f);
+        falls.Health!.Kill(default);
+        foreach (var (step, ink) in new[] { (5, UiKit.Ok), (1, UiKit.Danger), (0, UiKit.Ok) })
+        {
+            Assert.True(TrickYard.Until(() => stays.BossMove!.Phase == step, 8f));
+            Loop.StepFor(0.1f, 1f / 30f);
+            var word = Scenes.FindAll<UiText>().Single(static text => text is { Object.Name: "State" } && text.Object.Transform.Parent is { Object.Name: "BossBar" });
+            Assert.Equal(("ENRAGED", ink), (word.Text, word.Color));
+        }
+    }
+
     [Fact]
     public void A_twin_kicks_in_the_door_that_he_runs_through()
     {

@@ -112,13 +112,12 @@ public sealed partial class BossBar
         }
 
         var move = enemy.BossMove;
-        var word = move?.StateWord ?? "";
+        var (word, ink) = (move?.StateWord ?? "", move is { IsDangerous: true } ? UiKit.Danger : UiKit.Ok);
         _state.Enabled = word.Length > 0;
         _stateBeat = Maths.MoveTowards(_stateBeat, 0f, 4f * Clock.Delta);
         _state.Rect.Scale = new Vector2(1f + 0.08f * _stateBeat);
-        if (word == _said) return;
-        (_said, _state.Text, _stateBeat) = (word, word, 1f);
-        _state.Color = move is { IsDangerous: true } ? UiKit.Danger : UiKit.Ok;
+        if (word == _said && ink == _state.Color) return;
+        (_said, _state.Text, _state.Color, _stateBeat) = (word, word, ink, 1f);
         _state.Rect.Position = new Vector2(_name.PreferredWidth + 16f, -0.19f * _size.Name);
     }
 
