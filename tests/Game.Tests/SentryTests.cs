@@ -116,6 +116,24 @@ public sealed class SentryTests : GameTest
     }
 
     [Fact]
+    public void One_that_comes_down_by_itself_was_not_put_back_by_its_owner()
+    {
+        PortStreet.Enter();
+        var crate = new SceneObject("Crate") { Transform = { Position = Street + Player.Transform.Forward * 1.2f + Vector3.UnitY * 0.25f } };
+        crate.Add<BoxCollider>(static box => box.Size = new Vector3(1f, 0.5f, 1f));
+        var (sentry, told) = (SetUp(), new List<string>());
+        Player.Toast.Listen(Player, told.Add);
+        Press("key/f", 1f);
+        Loop.StepFor(0.3f);
+        Press("mouse/rightButton");
+        Assert.Equal((false, "Sentry put back"), (sentry.Carried, told[^1]));
+        crate.Destroy();
+        Loop.StepFor(0.2f);
+        Assert.Equal("Sentry gun moved", told[^1]);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void One_that_stands_where_the_helicopter_will_land_makes_room()
     {
         Loop.Start("Zirodidez");

@@ -105,9 +105,9 @@ public sealed partial class PlayerEquipment
         /// <summary>The host says that it stands again.</summary>
         public void Placed(int id, bool grenade)
         {
-            var back = _goesBack;
-            if (IsOn && _moves && _movedId == id) End();
-            Player.ShowToast(back ? $"{ShortName(grenade)} put back" : $"{NameOf(grenade)} moved");
+            var held = IsOn && _moves && _movedId == id;
+            if (held) End();
+            Player.ShowToast(held && _goesBack ? $"{ShortName(grenade)} put back" : $"{NameOf(grenade)} moved");
         }
 
         /// <summary>The one in the hands, or the one asked for, is no more.</summary>
