@@ -78,13 +78,13 @@ public sealed class SquadStripTests : GameTest
     }
 
     [Fact]
-    public void A_partner_s_armour_colours_his_name()
+    public void A_partner_in_armour_keeps_his_own_colour()
     {
         using var partner = Coop.Match("Zirodidez", static () => GameSettings.SetCallsign("OWL"));
         Partner.Play(1f);
         GameSession.I!.players.Single(static player => player != PlayerCombat.Local).health!.AddArmor(125f, EquipmentStation.ArmorCap);
         Partner.Play(0.2f);
-        Assert.Matches("^<color=[^>]+>OW", Scenes.FindAll<UiText>().Single(static text => text.Object.Name == "Label" && text.Object.Transform.Parent!.Object.Name == "Chip0").Text);
+        Assert.Equal("OWL", Scenes.FindAll<UiText>().Single(static text => text.Object.Name == "Label" && text.Object.Transform.Parent!.Object.Name == "Chip0").Text);
     }
 
     /// <summary>The host had one of the same name there until a moment ago.</summary>

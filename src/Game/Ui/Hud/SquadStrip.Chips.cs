@@ -145,10 +145,10 @@ public sealed partial class SquadStrip
             _crossB.Object.SetActive(crossed);
         }
 
-        /// <summary>Armour colours the first letters blue, lost health the last ones red.</summary>
+        /// <summary>Lost health colours the last letters red, a companion's armour the first ones blue. A partner stays green, or he would look like one of them.</summary>
         private string Tint(string text)
         {
-            var (red, blue) = SquadStripRules.NameTint(text.Length, _mate.Health, _mate.Armor);
+            var (red, blue) = SquadStripRules.NameTint(text.Length, _mate.Health, _mate.Kind == ChipKind.Human ? 0f : _mate.Armor);
             if (red + blue == 0) return text;
             var pulse = red > 0 && _mate.Health < 0.25f ? Maths.RoundToInt((0.5f + 0.5f * MathF.Sin(8f * Clock.UnscaledTime)) * (PulseSteps - 1)) : 0;
             if ((_tinted.Red, _tinted.Blue, _tinted.Pulse) == (red, blue, pulse) && _tintedFrom == text) return _tinted.Text;
