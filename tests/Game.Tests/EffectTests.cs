@@ -120,12 +120,15 @@ public sealed class EffectTests : GameTest
             new SceneObject("Step").Add<BoxCollider>(step => (step.Center, step.Size) = (new Vector3(0f, height * 0.5f, depth), new Vector3(8f, height, 0.34f)));
         }
 
-        var ring = GroundRing.Create("Ring").SetDisc(1f);
+        var striker = new SceneObject("Striker").Transform;
+        var ring = GroundRing.Create("Ring", striker).SetDisc(1f);
+        ring.Place(new Vector3(0f, 0.72f, 1.2f));
+        striker.Rotation = Look.Yaw(90f);
         ring.Place(new Vector3(0f, 0.72f, 1.2f));
         var net = ring.Object.Get<MeshRenderer>()!.Mesh!;
         for (var i = 0; i < net.Positions.Length; i++)
         {
-            var at = net.Positions[i] + ring.Transform.Position;
+            var at = ring.Transform.TransformPoint(net.Positions[i]);
             Assert.True(Physics.Ray(at + Vector3.UnitY * 2f, -Vector3.UnitY, 4f, ~0, out var step));
             Assert.InRange(at.Y - step.Point.Y, 0f, 0.21f);
             Assert.Equal(255u, net.Colors[i] >> 24);

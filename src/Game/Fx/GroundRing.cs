@@ -120,7 +120,8 @@ public sealed class GroundRing : Component
         _placed = true;
         if (!_built || _mustLay || Vector3.Dot(above, _fitted.Up) < Turned || (HasFront && Vector3.Dot(_place.Forward, _fitted.Forward) < Turned)
             || Vector3.DistanceSquared(centre, _fitted.Centre) > MoveTolerance * MoveTolerance) _mustFit = true;
-        if (!FitIfDue()) Transform.Position = centre;
+        // What it hangs on may have turned since.
+        if (!FitIfDue()) Transform.SetPose(centre, Quaternion.Identity);
         _material["ringPlace"] = new Vector4(centre, 1f);
     }
 
