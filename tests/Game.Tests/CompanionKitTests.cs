@@ -58,6 +58,24 @@ public sealed class CompanionKitTests : GameTest
         Assert.False(launcher.IsGunUp);
     }
 
+    /// <summary>All that he says of rounds is that the launcher has none.</summary>
+    [Fact]
+    public void An_empty_gun_is_no_empty_launcher()
+    {
+        var brant = Match(CompanionKind.Grenadier);
+        GameSettings.SetSubtitles(true);
+        Enemy(new(21f, 0f, 1f));
+        Loop.StepFor(2f);
+        brant.Primary!.SetAmmo(0, 0);
+        for (var i = 0; i < 20; i++)
+        {
+            Loop.StepFor(0.2f);
+            Assert.DoesNotContain("dry", Subtitles.Shown, StringComparison.Ordinal);
+        }
+
+        Assert.True(brant.Object.Get<CompanionLauncher>()!.IsLoaded);
+    }
+
     /// <summary>Only who is in need gets one, players come first, and there are two for each wave.</summary>
     [Fact]
     public void A_medkit_flies_to_whoever_is_hurt_and_heals_until_it_is_empty()

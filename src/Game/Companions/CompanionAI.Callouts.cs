@@ -26,7 +26,7 @@ public sealed partial class CompanionAI
         if (_surrounded && !_wasSurrounded) Say(CompanionVoice.Line.Surrounded, _threatCentre);
         if (_heavy is { visible: true, fromLeader: < 40f } heavy && LeaderStands && Faces(heavy, LeaderPlace) > 120f) Say(CompanionVoice.Line.HeavyBackOpen, heavy.lastKnown);
         if (AmmoLeft >= 0.2f || Clock.Time < _nextAmmoCall) return;
-        var empty = Primary is not { IsTotallyEmpty: false } && Sidearm is not { IsTotallyEmpty: false };
+        var empty = IsEmpty;
         _nextAmmoCall = Clock.Time + (empty ? 15f : 30f);
         Say(empty ? CompanionVoice.Line.OutOfAmmo : CompanionVoice.Line.LowAmmo, Place);
     }

@@ -82,8 +82,7 @@ public sealed partial class CompanionAI
     private void ConsiderResupply()
     {
         if (_refillsUsed >= CrateRefills) return;
-        var empty = Primary is not { IsTotallyEmpty: false } && Sidearm is not { IsTotallyEmpty: false };
-        foreach (var kit in _kits) empty &= !kit.IsLoaded;
+        var empty = IsEmpty;
         if (!empty && (_visible > 0 || AmmoLeft >= 0.25f)) return;
         if (FindCrate().Exists()) Consider(CompanionGoal.Resupply, empty ? 0.75f : 0.5f);
     }

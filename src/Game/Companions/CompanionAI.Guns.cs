@@ -28,6 +28,17 @@ public sealed partial class CompanionAI
     /// <summary>Share of the rounds that he can carry.</summary>
     private float AmmoLeft => (Primary ?? Sidearm)?.AmmoFraction ?? 0f;
 
+    /// <summary>He has nothing left to fire, whatever he carries.</summary>
+    private bool IsEmpty
+    {
+        get
+        {
+            var empty = Primary is not { IsTotallyEmpty: false } && Sidearm is not { IsTotallyEmpty: false };
+            foreach (var kit in _kits) empty &= !kit.IsLoaded;
+            return empty;
+        }
+    }
+
     private float ReviveSpeed => TierRevive[_tier] * Def.reviveScale * PrestigeHooks.ReviveScale(this);
 
     private static int UpcomingWave => Math.Max(1, WaveDirector.I.Live()?.UpcomingWave ?? 1);
