@@ -76,6 +76,18 @@ public sealed class BossSquadTests : GameTest
     }
 
     [Fact]
+    public void The_second_twin_looks_where_he_runs_on_his_way_around_the_player()
+    {
+        TrickYard.Enter();
+        var leader = TrickYard.Meet(EnemyRole.ShotgunTwins, -18f, walks: true);
+        var other = TrickYard.Meet(EnemyRole.ShotgunTwinB, 18f, walks: true);
+        other.ServerSetBossMaster(leader);
+        Assert.True(TrickYard.Until(() => other.Walk.Velocity is var way && way.Length() > 4f
+            && Look.Angle(way, Player.Transform.Position - other.Transform.Position) > 35f && Look.Angle(way, other.Transform.Forward) < 15f, 20f));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_twin_kicks_in_the_door_that_he_runs_through()
     {
         TrickYard.Enter();

@@ -202,9 +202,12 @@ public sealed class HeavyBossTests : GameTest
         if (isDown) Finish(merc);
         else merc.Health!.ServerSetCurrent(0.5f * merc.Health.max);
         Assert.True(TrickYard.Until(() => medic.IsTending, 12f));
+        // Whoever was driven off has looked at the player meanwhile.
+        medic.Transform.Rotation = Look.Along((Player.Transform.Position - medic.Transform.Position).Flat());
         Loop.StepFor(0.6f, 1f / 30f);
         Assert.True(medic.IsTending);
         Assert.InRange(Maths.FlatDistance(medic.Transform.Position, merc.Transform.Position), 0.4f, 0.85f);
+        Assert.InRange(Look.Angle(medic.Transform.Forward.Flat(), (merc.Transform.Position - medic.Transform.Position).Flat()), 0f, 10f);
         Assert.Empty(Errors);
     }
 

@@ -55,6 +55,9 @@ public sealed partial class FieldMedic : BossMove
 
     public override bool HoldsMelee => Phase != 0;
 
+    /// <summary>On his knees he turns to the mercenary, not to whom he fights.</summary>
+    public override float TurnScale => Phase is Injects or Revives ? 0f : 1f;
+
     public override (int State, float Seconds) Ending => (BodyStates.BossDrivenBack, 1.3f);
 
     /// <summary>The mercenary, while he lives.</summary>

@@ -54,6 +54,11 @@ public sealed partial class ShotgunTwins : BossMove
 
     protected override float ArrivesFor => ArriveFor;
 
+    public override float TurnScale => Sprints ? 0f : 1f;
+
+    /// <summary>He looks where he runs, also past somebody.</summary>
+    private bool Sprints => Phase == 0 && Enemy.Walk.Runs && Enemy.Walk.Velocity.Flat().Length() > 1f;
+
     private bool IsFlanker => Enemy.Archetype?.role == EnemyRole.ShotgunTwinB;
 
     /// <summary>Whoever of them leads has what both know.</summary>
@@ -105,6 +110,7 @@ public sealed partial class ShotgunTwins : BossMove
     public override bool Act(float delta)
     {
         if (Phase is Racks or Stands or Rages || (Phase == Kicks && PhaseTime < KickAt)) Enemy.Walk.Halt();
+        if (Sprints) Enemy.Walk.TurnsBody = true;
         if (Phase is Racks or Stands or Walks && KnownAim(PauseWhenBlinded) is { } aim) KeepUpWith(aim, delta);
         switch (Phase)
         {
