@@ -21,6 +21,19 @@ public sealed class CinemaTests : GameTest
         AllIsBack();
     }
 
+    [Fact]
+    public void The_opening_calls_everybody_by_his_name_in_any_language()
+    {
+        Begin();
+        Loc.Choice = "es";
+        var friend = new SceneObject("Friend");
+        friend.Transform.Position = Player.Transform.Position + 2f * Vector3.UnitX;
+        friend.Add<Health>(static health => health.team = Team.Players);
+        friend.Add<Combatant>(static body => body.callsign = "MEDIC");
+        Loop.StepFor(1.2f);
+        Assert.Contains(Scenes.FindAll<LocText>(), static text => text.Text == "MEDIC" && text.Transform.Parent!.Object.Name == "Mark");
+    }
+
     /// <summary>Somebody reports on the radio during the film; headquarters answers when he is done.</summary>
     [Theory]
     [InlineData(false)]

@@ -149,7 +149,7 @@ public sealed partial class CinematicDirector
         {
             if (!body.IsActive) continue;
             if (body.Object == _player.Object) _squad.Insert(0, new IntroMark(body.Transform.Position, "YOU", Self: true));
-            else _squad.Add(new IntroMark(body.Transform.Position, body.callsign.ToUpperInvariant(), Self: false));
+            else _squad.Add(new IntroMark(body.Transform.Position, GameSettings.ReadCallsign(body.callsign).ToUpperInvariant(), Self: false));
         }
 
         _feed!.Paint(_intro, eye, radius, _squad);

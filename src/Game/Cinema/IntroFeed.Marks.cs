@@ -34,7 +34,7 @@ internal sealed partial class IntroFeed
             var blinks = locked && time < BlinksUntil && time % 0.12f < 0.06f;
             var color = mark.Self ? locked ? Lock.WithAlpha(blinks ? 0.25f : 1f) : Feed : Mate;
             var box = _boxes[used++];
-            box.Show(at, size, color, mark.Self && !locked ? "ACQUIRING" : mark.Label);
+            box.Show(at, size, color, mark.Self && !locked ? "ACQUIRING" : mark.Label, isName: !mark.Self);
             box.Lift(Stacked(at + new Vector2(0f, size * 0.5f + LabelLift), box.LabelWidth) - at.Y - size * 0.5f);
             if (!locked || time >= SaysLockedUntil) continue;
             (_lock.Enabled, _lock.Rect.Position) = (true, at - new Vector2(0f, 22f + size * 0.5f));
@@ -80,10 +80,10 @@ internal sealed partial class IntroFeed
             _label = UiKit.Text("Label", _frame, new(0.5f, 1f), new(0.5f, 0f), new(0f, LabelLift), new(240f, 24f), 20, TextAlign.Bottom, Lock, bold: true);
         }
 
-        public void Show(Vector2 at, float size, Color color, string label)
+        public void Show(Vector2 at, float size, Color color, string label, bool isName)
         {
             if (!_frame.Object.ActiveSelf) _frame.Object.SetActive(true);
-            (_frame.Position, _frame.SizeDelta, _label.Color, _label.Text) = (at, new Vector2(size), color, label);
+            (_frame.Position, _frame.SizeDelta, _label.Color, _label.Raw, _label.Text) = (at, new Vector2(size), color, isName, label);
             foreach (var line in _lines) line.Color = color;
         }
 
