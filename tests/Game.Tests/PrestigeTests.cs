@@ -210,6 +210,7 @@ public sealed class PrestigeTests : GameTest
     [Theory]
     [InlineData(61, "")]
     [InlineData(63, "spend it in the main menu")]
+    [InlineData(110, "spend them in the main menu")]
     public void A_promotion_calls_to_spend_only_what_a_track_takes(int level, string where)
     {
         Profile.AddXP(Profile.XpForRank(60));

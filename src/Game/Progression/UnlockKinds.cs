@@ -27,7 +27,8 @@ public static class UnlockKinds
         if (PrestigeWebData.PointsAtLevel(rank) is > 0 and var points)
         {
             var (name, type) = rank > Profile.MaxRank ? (Points(points), $"Veteran level {rank}") : ("PRESTIGE POINT", "Prestige");
-            cards.Add(new Info("prestige", rank, name, type, PrestigeWeb.PointsForTracks > 0 ? "spend it in the main menu" : "", HudIcons.Perks, slot: true));
+            var where = PrestigeWeb.PointsForTracks < 1 ? "" : points == 1 ? "spend it in the main menu" : "spend them in the main menu";
+            cards.Add(new Info("prestige", rank, name, type, where, HudIcons.Perks, slot: true));
         }
 
         // Nobody is promoted to nothing.
