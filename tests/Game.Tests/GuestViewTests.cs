@@ -114,6 +114,31 @@ public sealed class GuestViewTests : GameTest
             .Select(static body => body.ChestBone.Live() ?? body.Transform);
     }
 
+    /// <summary>Its charge has gone off before he comes.</summary>
+    [Fact]
+    public void Who_joins_late_finds_a_dead_bomb_dog_quiet()
+    {
+        Coop.MatchAlone("Zirodidez");
+        WaveDirector.I!.Enabled = false;
+        var dog = EnemyPool.Spawn(EnemyRole.Hound, Lane + Look.Yaw(LaneYaw).Forward() * 8f, LaneYaw, EnemyVariant.Bomb);
+        dog.Health!.Kill(default);
+        // It isn't taken away while he comes in.
+        dog.Enabled = false;
+        Loop.StepFor(BombCorpse.Fuse + 0.2f);
+        Assert.Empty(BombCorpse.All);
+        using var late = Coop.Guest();
+        for (var left = 600; left > 0 && !late.Get(static () => PlayerCombat.Local.Exists()); left--) Partner.Step(1f / 60f);
+        var brightest = 0f;
+        for (var frame = 0; frame < 90; frame++)
+        {
+            Partner.Step(1f / 60f);
+            brightest = Math.Max(brightest, late.Get(static () => Scenes.FindAll<BombPack>().Single().Object.Get<Light>()!.Intensity));
+        }
+
+        Assert.Equal(0f, brightest);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>He hears of it at once, and again when his own player is there.</summary>
     [Fact]
     public void What_is_set_up_while_somebody_comes_in_stands_there_once()

@@ -30,6 +30,7 @@ public sealed partial class HoundBody
     {
         _action = Clips.DeathLeft;
         EndFall();
+        if (Pack.Live() is { } pack) pack.IsFused = true;
     }
 
     protected override void Fall(in DamageInfo hit)

@@ -16,7 +16,7 @@ public sealed class BombPack : Component
     /// <summary>What one sees of it.</summary>
     public Renderer Charge { get; set; } = null!;
 
-    /// <summary>The dog is dead, and the fuse burns.</summary>
+    /// <summary>The dog is dead. Its fuse beeps, as long as it burns.</summary>
     public bool IsFused { get; set; }
 
     public void Lamp(bool lit) => _lamp.Intensity = lit ? IsFused ? 4f : Brightness : 0f;
