@@ -91,6 +91,22 @@ public sealed class DailyTests : GameTest
         }
     }
 
+    /// <summary>Yesterday's tasks pay themselves when the day begins. The next claim tells of it, which may be after some matches.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_claim_names_no_rank_that_the_player_has_left_behind(bool ranksUpInMatches)
+    {
+        Loop.Step(0.01f, Begin);
+        LiveRuz.Refresh();
+        foreach (var slot in LiveRuz.D.challenges.daily.slots) slot.progress = 1000;
+        Profile.AddXP(Profile.XpForRank(2) - 1);
+        Loop.Step(0.01f, Begin.AddDays(1));
+        LiveRuz.Refresh();
+        var rank = Profile.Rank;
+        Assert.True(rank > 1);
+        if (ranksUpInMatches) Profile.AddXP(Profile.XpForRank(rank + 1) - Profile.XP);
+        Assert.Equal(ranksUpInMatches ? 0 : rank, LiveRuz.TakePromotion());
+    }
+
     /// <summary>A service that tells the true time, or is away, or was never there.</summary>
     private sealed class Time(Func<DateTime> truth) : IWeb
     {

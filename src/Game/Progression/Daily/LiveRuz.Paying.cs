@@ -12,10 +12,10 @@ public static partial class LiveRuz
 
     private static int RankCost => LiveXpCap.RankCost(Profile.Rank);
 
-    /// <summary>The rank that the last claim has brought, for whoever tells of the claim; 0 for none. Told once.</summary>
+    /// <summary>The rank that the last reward has brought, for whoever tells of a claim; 0 for none, and once matches have led further. Told once.</summary>
     public static int TakePromotion()
     {
-        var rank = _promotedTo;
+        var rank = _promotedTo == Profile.Rank ? _promotedTo : 0;
         _promotedTo = 0;
         return rank;
     }
