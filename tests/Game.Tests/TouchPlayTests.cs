@@ -303,6 +303,7 @@ public sealed class TouchPlayTests : GameTest
     [InlineData("phone",  "",         "plug pull",       false,   false,   GameSettings.PromptScheme.Touch)]
     [InlineData("phone",  "",         "key",             true,    false,   GameSettings.PromptScheme.Touch)]
     [InlineData("phone",  "keeps",    "plug pad",        true,    false,   GameSettings.PromptScheme.Gamepad)]
+    [InlineData("laptop", "keeps",    "touch plug pad",  true,    false,   GameSettings.PromptScheme.Gamepad)]
     [InlineData("phone",  "",         "mousein",         true,    false,   GameSettings.PromptScheme.Touch)]
     [InlineData("phone",  "menu",     "mousein",         false,   true,    GameSettings.PromptScheme.Touch)]
     [InlineData("phone",  "menu",     "",                false,   false,   GameSettings.PromptScheme.Touch)]

@@ -30,7 +30,7 @@ public sealed partial class TouchControls : Component, IInputSource
     private enum Stage : byte { Hidden, Fight, Missile }
 
     /// <summary>The buttons are for what the player holds in his hands. Who wants them beside a pad keeps them.</summary>
-    public static bool Showing => Device.Hands == Hands.Touch || (Device.Hands == Hands.Pad && Device.Profile.HasTouch && ControllerSettings.ShowTouchButtons);
+    public static bool Showing => Device.Hands == Hands.Touch || (Device.Hands == Hands.Pad && ControllerSettings.ShowTouchButtons && MobileControlSettings.Offered);
 
     /// <summary>The orders for the squad lie over whatever is beside the map.</summary>
     public bool OrdersOpen => _stage == Stage.Fight && _orders.Expanded;
