@@ -226,6 +226,20 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The cable has come loose, and the search still waits for an answer.</summary>
+    [Fact]
+    public void Quick_match_can_be_stopped_after_the_network_has_gone()
+    {
+        Meet();
+        MenuScreen.Open<FindCoopScreen>();
+        Play(1f);
+        FindCoop.I!.QuickMatchTap();
+        Assert.Equal(QuickMatchPhase.Searching, FindCoop.I.Quick.Phase);
+        Device.Profile = Device.Profile with { Network = NetworkReach.None };
+        FindCoop.I.QuickMatchTap();
+        Assert.Equal(QuickMatchPhase.Idle, FindCoop.I.Quick.Phase);
+    }
+
     /// <summary>He still types a friend's code, without a keyboard, when the search ends with a room of his own.</summary>
     [Fact]
     public void The_loading_screen_covers_a_lobby_that_came_while_the_player_typed()

@@ -26,7 +26,7 @@ public sealed partial class FindCoop : IQuickSeat
 
     public void QuickMatchTap()
     {
-        if (Device.Profile.Network == NetworkReach.None) Say("NO CONNECTION");
+        if (Device.Profile.Network == NetworkReach.None && Quick.Phase != QuickMatchPhase.Searching) Say("NO CONNECTION");
         else if (!InSession || Quick.Phase != QuickMatchPhase.Idle) Quick.Tap();
     }
 
