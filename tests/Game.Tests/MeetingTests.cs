@@ -440,6 +440,21 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Only the relay's port is closed. The host's room is on his own network then, where a friend elsewhere never gets.</summary>
+    [Fact]
+    public void Whoever_was_invited_isnt_expected_in_a_room_to_which_no_code_leads()
+    {
+        Befriend(Meet());
+        _line!.IsRelayClosed = true;
+        FindCoop.I!.InviteFriend(SocialFriends.I.Friends.Single());
+        Play(0.1f);
+        Assert.True(Says("OPENING THE ROOM..."));
+        for (var left = 40; left > 0 && NetSession.I.Live() is not { Kind: SessionKind.LanHost }; left--) Play(0.5f);
+        Play(0.5f);
+        Assert.Equal((true, false), (Says(StagingView.Waiting), Says("OPENING THE ROOM...")));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The first one has gone by mistake, and the host has opened another room at once.</summary>
     [Fact]
     public void Who_declines_hears_of_the_next_invitation()
