@@ -226,6 +226,20 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The cable has come loose, and the search still waits for an answer.</summary>
+    [Fact]
+    public void Quick_match_can_be_stopped_after_the_network_has_gone()
+    {
+        Meet();
+        MenuScreen.Open<FindCoopScreen>();
+        Play(1f);
+        FindCoop.I!.QuickMatchTap();
+        Assert.Equal(QuickMatchPhase.Searching, FindCoop.I.Quick.Phase);
+        Device.Profile = Device.Profile with { Network = NetworkReach.None };
+        FindCoop.I.QuickMatchTap();
+        Assert.Equal(QuickMatchPhase.Idle, FindCoop.I.Quick.Phase);
+    }
+
     /// <summary>He still types a friend's code, without a keyboard, when the search ends with a room of his own.</summary>
     [Fact]
     public void The_loading_screen_covers_a_lobby_that_came_while_the_player_typed()
@@ -423,6 +437,21 @@ public sealed class MeetingTests : GameTest
         Assert.IsType<JoinPage>(MenuScreen.Top);
         MenuScreen.Find<JoinPage>()!.Close();
         Assert.IsType<MainMenu>(MenuScreen.Top);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Only the relay's port is closed. The host's room is on his own network then, where a friend elsewhere never gets.</summary>
+    [Fact]
+    public void Whoever_was_invited_isnt_expected_in_a_room_to_which_no_code_leads()
+    {
+        Befriend(Meet());
+        _line!.IsRelayClosed = true;
+        FindCoop.I!.InviteFriend(SocialFriends.I.Friends.Single());
+        Play(0.1f);
+        Assert.True(Says("OPENING THE ROOM..."));
+        for (var left = 40; left > 0 && NetSession.I.Live() is not { Kind: SessionKind.LanHost }; left--) Play(0.5f);
+        Play(0.5f);
+        Assert.Equal((true, false), (Says(StagingView.Waiting), Says("OPENING THE ROOM...")));
         Assert.Empty(Errors);
     }
 

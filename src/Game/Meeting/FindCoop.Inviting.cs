@@ -12,7 +12,7 @@ public sealed partial class FindCoop
     private (SocialPerson? Friend, double Until) _invited;
 
     /// <summary>What stands in the empty place of a host's room while somebody is expected there; null for what is always said.</summary>
-    public (string First, string Second)? HostLines => !OnHostPage || Net.HasRemotePeers ? null
+    public (string First, string Second)? HostLines => !HasRoom || Net.HasRemotePeers ? null
         : _inviting is var (friend, _, _) ? FindCoopRules.InvitedLines(friend.Shown, roomIsUp: false)
         : _invited.Friend is { } invited && Clock.RealTime < _invited.Until ? FindCoopRules.InvitedLines(invited.Shown, roomIsUp: true)
         : Quick.OwnsRoom && CoopCheckpoint.PickFor(Map) < 1 ? (StagingView.Waiting, QuickMatchRules.WaitingLine)

@@ -15,8 +15,10 @@ public sealed partial class FindCoop : IQuickSeat
 
     int IQuickSeat.Checkpoint => CoopCheckpoint.PickFor(Map);
 
-    /// <summary>The last one may still have to close first.</summary>
-    bool IQuickSeat.HasRoom => OnHostPage && (NetworkManager.Current is { ShuttingDown: true } || NetSession.I.Live() is { Busy: true } or { Kind: SessionKind.OnlineHost });
+    bool IQuickSeat.HasRoom => HasRoom;
+
+    /// <summary>An own room with a code is open, or on its way: the last one may still have to close first.</summary>
+    private static bool HasRoom => OnHostPage && (NetworkManager.Current is { ShuttingDown: true } || NetSession.I.Live() is { Busy: true } or { Kind: SessionKind.OnlineHost });
 
     bool IQuickSeat.WaitsInRoom => RoomCode.Length > 0 && !Net.HasRemotePeers && !LoadingScreen.Visible;
 
@@ -26,7 +28,7 @@ public sealed partial class FindCoop : IQuickSeat
 
     public void QuickMatchTap()
     {
-        if (Device.Profile.Network == NetworkReach.None) Say("NO CONNECTION");
+        if (Device.Profile.Network == NetworkReach.None && Quick.Phase != QuickMatchPhase.Searching) Say("NO CONNECTION");
         else if (!InSession || Quick.Phase != QuickMatchPhase.Idle) Quick.Tap();
     }
 
