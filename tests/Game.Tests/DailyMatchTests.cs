@@ -131,6 +131,20 @@ public sealed class DailyMatchTests : GameTest
         Assert.Equal(["zirodidez"], LiveRuz.D.challenges.weekly.slots[1].maps);
     }
 
+    [Fact]
+    public void Whoever_leaves_a_match_that_goes_on_later_finds_the_deed_of_his_new_rank_in_the_menu()
+    {
+        Begin();
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.5f, 0.1f);
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f, 0.1f);
+        Profile.AddXP(Profile.XpForRank(10));
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(6f, 0.1f);
+        Assert.Equal(1, Achievements.Unlocked(LiveRuz.D.achievements, Achievements.Get("ach_rank")!));
+    }
+
     [Theory]
     [InlineData(1, "Kill 75 enemies  ·  +50 XP in CHALLENGES")]
     [InlineData(Profile.MaxLevel, "Kill 75 enemies")]

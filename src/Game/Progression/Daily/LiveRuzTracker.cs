@@ -23,7 +23,7 @@ public sealed partial class LiveRuzTracker : Component
     private Run? _run;
     private float _lookAt, _saveAt = float.PositiveInfinity;
 
-    /// <summary>Deeds know what the player did before there were any.</summary>
+    /// <summary>Deeds know what the player's other records say of the last match, and of the time before there were any deeds.</summary>
     private bool _tookOver;
 
     /// <summary>What has to be known of the match that is under way.</summary>
@@ -126,7 +126,7 @@ public sealed partial class LiveRuzTracker : Component
     {
         if (ProgressionTracker.I.Live() is not { } tracker) return _run = null;
         if (_run?.Tracker == tracker) return _run;
-        _run = new Run(tracker, MapCatalog.Current?.id ?? "");
+        (_run, _tookOver) = (new Run(tracker, MapCatalog.Current?.id ?? ""), false);
         // The first time takes longest, and would hold up the picture when a wave is over.
         WarmUp.Add(LiveRuz.Save);
         _recent.Clear();
