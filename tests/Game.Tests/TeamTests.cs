@@ -205,6 +205,7 @@ public sealed class TeamTests : GameTest
         var offer = Interactable.All.OfType<SupportStation>().Single(station => station.kind == SupportKind.RifleTeam);
         Player.wallet!.SetMoney(5000);
         Assert.Equal((MenuRowState.Buyable, 3750), (offer.GetMenuQuote(Player).state, offer.GetMenuQuote(Player).price));
+        Assert.Contains("FROM $3,000", UnlockBriefs.Build(UnlockKinds.Describe("support.RifleTeam")).where, StringComparison.Ordinal);
         offer.ServerApply(Player);
         Loop.StepFor(0.2f);
         Assert.Equal("RIFLE TEAM (3 OF 3 ALIVE)", offer.GetMenuQuote(Player).label);

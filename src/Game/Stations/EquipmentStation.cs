@@ -7,6 +7,8 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
 {
     public const float ArmorAmount = 150f, ArmorCap = 250f;
 
+    public const int ArmorPrice = 900;
+
     private const int PerPurchase = 2;
 
     private static readonly Phrases<EquipmentKind> UnlockIds = new(static kind => $"equip.{kind}");
@@ -97,7 +99,7 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
     {
         EquipmentKind.Frags or EquipmentKind.Claymores => 300,
         EquipmentKind.Flashbang or EquipmentKind.C4 => 400,
-        EquipmentKind.Armor => EconomyTuning.LateArmorPrice(900),
+        EquipmentKind.Armor => EconomyTuning.LateArmorPrice(ArmorPrice),
         _ => 2400,
     };
 

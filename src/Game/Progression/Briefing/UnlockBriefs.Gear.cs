@@ -17,7 +17,7 @@ public static partial class UnlockBriefs
         };
         (brief.sub, brief.model) = ($"Equipment   ·   {sub}", Templates.Find(model));
         brief.steps = [("BUY IT", Shelf(ArmoryKind.Equipment)), (how, use), ("WHAT IT DOES", effect)];
-        brief.where = At(EquipmentArmory, EquipmentStation.PriceOf(gear), gear == EquipmentKind.Armor ? $"MAX {carry}" : $"CARRY {carry}");
+        brief.where = gear == EquipmentKind.Armor ? At(EquipmentArmory, EquipmentStation.ArmorPrice, $"MAX {carry}", grows: true) : At(EquipmentArmory, EquipmentStation.PriceOf(gear), $"CARRY {carry}");
     }
 
     private static void TellSupport(Brief brief, SupportKind support)
@@ -49,7 +49,7 @@ public static partial class UnlockBriefs
         brief.model = support == SupportKind.RiotShield ? ArtRegistry.I?.riotShield : model.Length > 0 ? Templates.Find(model) : null;
         if (support == SupportKind.RocketLauncher) brief.gun = RocketLauncherWeapon.Data;
         brief.steps = [("BUY IT", Shelf(withGear ? ArmoryKind.Equipment : ArmoryKind.Support)), (how, use), ("WHAT IT DOES", effect)];
-        brief.where = At(withGear ? EquipmentArmory : SupportArmory, SupportStation.PriceOf(support), note);
+        brief.where = At(withGear ? EquipmentArmory : SupportArmory, SupportStation.PriceOf(support), note, grows: isTeam);
     }
 
     /// <summary>As the first map has it; harder ones open theirs at other times.</summary>

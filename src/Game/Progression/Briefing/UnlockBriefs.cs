@@ -43,7 +43,9 @@ public static partial class UnlockBriefs
         return brief;
     }
 
-    private static string At(string place, int price, string note = "") => $"{place}   ·   {MenuText.Money(price)}{(note.Length > 0 ? $"   ·   {note}" : "")}";
+    /// <param name="grows">Larger squads pay more for it, or later waves do.</param>
+    private static string At(string place, int price, string note = "", bool grows = false) =>
+        $"{place}   ·   {(grows ? BuyRules.FromPrice(price) : MenuText.Money(price))}{(note.Length > 0 ? $"   ·   {note}" : "")}";
 
     private static void TellPerk(Brief brief, Perk perk)
     {
@@ -76,7 +78,6 @@ public static partial class UnlockBriefs
         var tier = key is ['T', >= '1' and <= '3' and var digit] ? digit - '0' : 0;
         brief.facts.Add(("WHAT CHANGES", CompanionUpgradeStation.EffectOf(tier).ToUpperInvariant()));
         if (tier > 1) brief.facts.Add(("NEEDS", CompanionUpgradeStation.NameOf(tier - 1).ToUpperInvariant()));
-        // A larger squad pays more for all of it, and plates grow dearer with the waves.
-        brief.where = $"{SupportArmory}   ·   {BuyRules.FromPrice(tier == 0 ? CompanionUpgradeStation.ArmorPrice : CompanionUpgradeStation.PriceOf(tier, squad: 1))}";
+        brief.where = At(SupportArmory, tier == 0 ? CompanionUpgradeStation.ArmorPrice : CompanionUpgradeStation.PriceOf(tier, squad: 1), grows: true);
     }
 }
