@@ -239,7 +239,7 @@ public sealed class BoardTests : GameTest
         Online.Use(SimulatedServices.Make(_world, "ann", _line));
         Scenes.LoadNow("MainMenu");
         MenuScreen.Open<LeaderboardScreen>();
-        Loop.StepFor(40f, 0.1f);
+        Loop.StepFor(8f, 0.1f);
         Assert.Equal(1, LeaderboardService.Get(BoardRules.Manual, BoardSpan.AllTime).Page?.myRank);
     }
 

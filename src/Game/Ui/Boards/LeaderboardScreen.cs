@@ -66,6 +66,7 @@ public sealed partial class LeaderboardScreen : MenuScreen
     {
         (_board, _span) = LeaderboardService.Last;
         Ask(force: false);
+        StoreGamesServices.SendSoon();
     }
 
     protected override void Animate()
