@@ -229,6 +229,20 @@ public sealed class BoardTests : GameTest
         Assert.Equal("WORLD #11 (+12)", LeaderboardService.RunLine);
     }
 
+    /// <summary>He has just set his service, and looks at once where he stands.</summary>
+    [Fact]
+    public void An_open_board_shows_the_player_s_place_once_the_service_has_his_run()
+    {
+        StoreGamesServices.Boot();
+        Play(auto: false, coop: false, startWave: 1, wave: 12);
+        Loop.StepFor(4f, 0.1f);
+        Online.Use(SimulatedServices.Make(_world, "ann", _line));
+        Scenes.LoadNow("MainMenu");
+        MenuScreen.Open<LeaderboardScreen>();
+        Loop.StepFor(8f, 0.1f);
+        Assert.Equal(1, LeaderboardService.Get(BoardRules.Manual, BoardSpan.AllTime).Page?.myRank);
+    }
+
     /// <summary>Each day and each week has a board of its own, on which nobody stands at first.</summary>
     [Fact]
     public void A_run_that_was_no_best_is_sent_once_for_the_boards_of_its_day()

@@ -150,6 +150,23 @@ public sealed class ServiceTests : GameTest
         }
     }
 
+    /// <summary>His service doesn't answer any more, and he doesn't wait for it.</summary>
+    [Fact]
+    public void Whoever_plays_while_his_data_is_deleted_is_asked_back_in_the_menu()
+    {
+        Online.Use(SimulatedServices.Make(new SimulatedWorld(), "ann", new SimulatedLine { Delay = 5f, Fault = OnlineError.NetworkError }));
+        Scenes.LoadNow("MainMenu");
+        PrivacyData.DeleteEverything(null);
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(8f, 0.1f);
+        Assert.False(IsAsked());
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(1f, 0.1f);
+        Assert.True(IsAsked());
+
+        static bool IsAsked() => Scenes.FindAll<LocText>().Exists(static text => text.Text == "ONLINE DATA NOT DELETED");
+    }
+
     /// <summary>Whoever goes through a list asks none of its entries whether it is there.</summary>
     [Theory]
     [InlineData(typeof(Relations), """{"friends":[null],"requests":[],"blocked":[]}""")]

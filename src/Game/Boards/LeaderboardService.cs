@@ -31,7 +31,10 @@ public sealed class LeaderboardService : Component
 
         public LbStatus Status { get; internal set; }
 
-        internal double LoadedAt { get; set; } = double.NegativeInfinity;
+        /// <summary>It was never asked for, or the player has done better since.</summary>
+        public bool IsDue => Status == LbStatus.Idle || Status == LbStatus.Ready && double.IsNegativeInfinity(AskedAt);
+
+        internal double AskedAt { get; set; } = double.NegativeInfinity;
     }
 
     /// <summary>As it is stored.</summary>
@@ -74,7 +77,7 @@ public sealed class LeaderboardService : Component
     public static void Refresh(string board, BoardSpan span, bool force)
     {
         var slot = Get(board, span);
-        if (slot.Status == LbStatus.Loading || slot.Status == LbStatus.Ready && !force && Clock.RealTime - slot.LoadedAt < FreshFor) return;
+        if (slot.Status == LbStatus.Loading || slot.Status == LbStatus.Ready && !force && Clock.RealTime - slot.AskedAt < FreshFor) return;
         I.Load(slot, board, span);
     }
 
@@ -94,7 +97,7 @@ public sealed class LeaderboardService : Component
     /// <summary>The service has a new score of the player's.</summary>
     internal static void BoardSent(string board)
     {
-        foreach (var span in Enum.GetValues<BoardSpan>()) Get(board, span).LoadedAt = double.NegativeInfinity;
+        foreach (var span in Enum.GetValues<BoardSpan>()) Get(board, span).AskedAt = double.NegativeInfinity;
         if (_armed is not var (manual, at) || StoreGamesServices.BoardOf(manual) != board) return;
         _armed = null;
         if (Clock.RealTime - at < ArmFor) I.AskRank(manual);
@@ -111,6 +114,7 @@ public sealed class LeaderboardService : Component
 
     private async void Load(Slot slot, string board, BoardSpan span)
     {
+        slot.AskedAt = Clock.RealTime;
         Set(slot, LbStatus.Loading);
         var first = await Wait.For(this, Online.Games.Read(board, span, around: false, LeaderboardRules.TopCount), StepTimeout);
         if (!first.Ok)
@@ -132,7 +136,7 @@ public sealed class LeaderboardService : Component
         // Meanwhile the player has gone to another service.
         if (Get(board, span) != slot) return;
         page.loadedUtcTicks = Clock.UtcNow.Ticks;
-        (slot.Page, slot.LoadedAt) = (page, Clock.RealTime);
+        slot.Page = page;
         C.pages.RemoveAll(old => old.board == board && old.span == span);
         C.pages.Add(page);
         if (span == BoardSpan.AllTime && page.myRank > 0 && LeaderboardRules.OfRuns(board)) LastRank(board == BoardRules.Manual) = page.myRank;

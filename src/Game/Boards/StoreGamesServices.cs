@@ -53,6 +53,9 @@ public sealed partial class StoreGamesServices : Component
         service.FlushSoon();
     }
 
+    /// <summary>The player wants to see where he stands.</summary>
+    internal static void SendSoon() => _inst.Live()?.FlushSoon();
+
     /// <summary>The service has forgotten what it heard last.</summary>
     internal static void SendAnew()
     {

@@ -69,6 +69,8 @@ public sealed class PrivacyData : Component
             left.Add(place);
         }
 
+        // Whoever didn't wait may play by now: a question would disturb his match, or be lost on the way there.
+        await Wait.Until(this, static () => !NetSession.InMatch && Scenes.Pending is null);
         if (left.Count == 0)
         {
             Wipe("");

@@ -66,13 +66,14 @@ public sealed partial class LeaderboardScreen : MenuScreen
     {
         (_board, _span) = LeaderboardService.Last;
         Ask(force: false);
+        StoreGamesServices.SendSoon();
     }
 
     protected override void Animate()
     {
         _centre.Color = UiTheme.InkDim.WithAlpha(Slot.Status == LbStatus.Loading ? 0.45f + 0.3f * MathF.Sin((float)Clock.RealTime * 5f) : 0.62f);
-        // The player has gone to another service, whose pages are others.
-        if (Slot.Status == LbStatus.Idle) Ask(force: false);
+        // The player has gone to another service, whose pages are others, or this one has just heard of his run.
+        if (Slot.IsDue) Ask(force: false);
         else if (Clock.RealTime >= _tellAt) Refresh();
     }
 
