@@ -11,7 +11,7 @@ public static partial class UnlockBriefs
     public static Brief Moment() => new(new UnlockKinds.Info(BriefingLedger.MomentId, PrestigeWebData.FirstPointLevel, "PRESTIGE UNLOCKED", "Player   ·   Squad   ·   Sentry", icon: HudIcons.Perks))
     {
         kicker = $"NEW  ·  LEVEL {PrestigeWebData.FirstPointLevel}", where = PrestigePlace,
-        body = "Every level up to 100 earns a point. Spend points on yourself, your squad or your sentries: they count in every match.",
+        body = "Every level from here on earns a point. Spend points on yourself, your squad or your sentries: they count in every match.",
         facts = Waiting(),
     };
 
