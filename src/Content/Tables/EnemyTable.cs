@@ -77,7 +77,7 @@ internal static partial class EnemyTable
         Body(EnemyRole.MortarCrew, "Mortar team",        83,   0, 1f,     2f,   4f,   300,  2f,   0.8f);
         Body(EnemyRole.GunCrew,    "Heavy gun crew",    146,   0, 1.02f,  1.8f, 3.6f, 260,  2f,   0.3f);
         // What bosses take of each hit decides how long a good squad needs: ./bench bosses.
-        Boss(EnemyRole.SniperAce,                                2.4f, 6f,   320,        0f, takes: 0.44f);
+        Boss(EnemyRole.SniperAce,                                2.4f, 6f,   320,        0f, takes: 0.38f);
         Boss(EnemyRole.GunTrio,                                  2.1f, 4f,   280,        0f, takes: 0.48f);
         Boss(EnemyRole.Warlord,                                  1.8f, 3.8f, 240,        0f, takes: 0.3f);
         Boss(EnemyRole.MercenaryCaptain,                         2f,   3.8f, 260,        0f, takes: 0.37f);
@@ -88,7 +88,7 @@ internal static partial class EnemyTable
         Boss(EnemyRole.Houndmaster,                              2.2f, 4.2f, 320,        0f, takes: 0.23f);
         Boss(EnemyRole.PlagueDoctor,                             1.9f, 1.9f, 260,        0f, takes: 0.4f);
         Boss(EnemyRole.SiegeShield,                              1.9f, 1.9f,  70,        0f, takes: 0.2f);
-        Boss(EnemyRole.ShadowCell,                               2.4f, 5.4f, 400,        0f, takes: 0.6f);
+        Boss(EnemyRole.ShadowCell,                               2.4f, 5.4f, 400,        0f, takes: 0.51f);
         Boss(EnemyRole.MercMedic,                                2.2f, 4.4f, 300,        0f, takes: 0.5f);
         Boss(EnemyRole.CombatMedic,                              2.4f, 5f,   380,        0f, takes: 1f);
         Boss(EnemyRole.MinigunBrute,                             1.65f, 2.6f, 55,        0f, takes: 0.4f);
