@@ -303,7 +303,7 @@ public sealed class TouchPlayTests : GameTest
     [InlineData("phone",  "",         "plug pull",       false,   false,   GameSettings.PromptScheme.Touch)]
     [InlineData("phone",  "",         "key",             true,    false,   GameSettings.PromptScheme.Touch)]
     [InlineData("phone",  "keeps",    "plug pad",        true,    false,   GameSettings.PromptScheme.Gamepad)]
-    [InlineData("laptop", "keeps",    "touch plug pad",  true,    false,   GameSettings.PromptScheme.Gamepad)]
+    [InlineData("laptop", "keeps",    "plug pad",        true,    false,   GameSettings.PromptScheme.Gamepad)]
     [InlineData("phone",  "",         "mousein",         true,    false,   GameSettings.PromptScheme.Touch)]
     [InlineData("phone",  "menu",     "mousein",         false,   true,    GameSettings.PromptScheme.Touch)]
     [InlineData("phone",  "menu",     "",                false,   false,   GameSettings.PromptScheme.Touch)]
@@ -314,6 +314,8 @@ public sealed class TouchPlayTests : GameTest
     {
         if (device == "phone") Device.Profile = DeviceProfile.SimulatedPhone;
         Options.PadTouchButtons.Set(moment == "keeps");
+        // Its glass was touched another day.
+        Options.TouchSeen.Set(device == "laptop" && moment == "keeps");
         TrickYard.Enter();
         Loop.StepFor(0.3f);
         if (moment == "menu") GameSession.I!.SetPaused(true);
