@@ -42,6 +42,29 @@ public sealed class CanvasEventTests : EngineTest
         Assert.Equal(["Fire"], _heard);
     }
 
+    /// <summary>Slow machines see late where a hand is.</summary>
+    [Fact]
+    public void A_click_counts_where_it_was_made_however_soon_the_hand_moves_on()
+    {
+        Button(_page, "Here", new Rect(100f, 100f, 100f, 50f));
+        Button(_page, "There", new Rect(500f, 100f, 100f, 50f));
+        MoveTo(150f, 120f);
+        InputDevices.Feed("mouse/leftButton", 1f);
+        Loop.Step(0.05f);
+        InputDevices.Feed("mouse/leftButton", 0f);
+        MoveTo(550f, 120f);
+        Assert.Equal(["Here"], _heard);
+        InputDevices.Tap("mouse/leftButton");
+        MoveTo(150f, 120f);
+        Assert.Equal(["Here", "There"], _heard);
+
+        var finger = TouchScreen.Land(new Vector2(150f, 120f));
+        TouchScreen.Move(finger, new Vector2(550f, 120f));
+        TouchScreen.Lift(finger);
+        Loop.StepFor(0.1f);
+        Assert.Equal(2, _heard.Count);
+    }
+
     [Fact]
     public void The_second_half_of_a_double_click_means_nothing_on_a_page_that_the_first_has_opened()
     {

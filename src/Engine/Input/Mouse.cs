@@ -5,10 +5,14 @@ public static class Mouse
 {
     private static readonly InputControl Movement = ControlBoard.Mouse["delta"];
     private static readonly InputControl Scroll = ControlBoard.Mouse["scroll/y"];
+    private static readonly InputControl LeftButton = ControlBoard.Mouse["leftButton"];
     private static bool _locked;
     private static bool _visible = true;
 
     public static Vector2 Position { get; private set; }
+
+    /// <summary>Where it was when the left button first went down or up since the last frame; else where it is. After a long frame the hand is somewhere else already.</summary>
+    internal static Vector2 ClickPosition { get; private set; }
 
     /// <summary>Counts of the device, right and up; a distance, so never multiply it by time.</summary>
     public static Vector2 Delta => Movement.Vector;
@@ -49,6 +53,7 @@ public static class Mouse
     public static void FeedMove(Vector2 position, Vector2 delta)
     {
         if (!_locked) Position = position;
+        if (!LeftButton.Pressed && !LeftButton.Released) ClickPosition = Position;
         InputDevices.Feed(Movement, Movement.Vector + delta);
     }
 
@@ -58,6 +63,7 @@ public static class Mouse
     {
         Movement.Set(Vector2.Zero);
         Scroll.Set(0f);
+        ClickPosition = Position;
     }
 
     [LoadHook(LoadPhase.StaticReset)]
@@ -65,6 +71,6 @@ public static class Mouse
     {
         Locked = false;
         Visible = true;
-        Position = Vector2.Zero;
+        Position = ClickPosition = Vector2.Zero;
     }
 }

@@ -23,7 +23,7 @@ internal static class UiPointers
 
     public static void Step()
     {
-        if (_turned) (_turned, _meantFrom, _rested) = (false, Clock.RealTime + DoubleClick, Engine.Mouse.Position);
+        if (_turned) (_turned, _meantFrom, _rested) = (false, Clock.RealTime + DoubleClick, Engine.Mouse.ClickPosition);
         if (Device.Profile.HasMouse) StepMouse();
         foreach (var finger in TouchScreen.Fingers) StepFinger(finger);
     }
@@ -38,7 +38,8 @@ internal static class UiPointers
 
     private static void StepMouse()
     {
-        var position = Engine.Mouse.Position;
+        // What it did after a click is seen in the next frame.
+        var position = Engine.Mouse.ClickPosition;
         Mouse.Delta = position - Mouse.Position;
         Mouse.Position = position;
         Mouse.Wheel = Engine.Mouse.Wheel;
@@ -57,17 +58,18 @@ internal static class UiPointers
     private static void StepFinger(Finger finger)
     {
         var pointer = Fingers.Find(known => known.Id == finger.Id);
+        var position = finger.Phase == FingerPhase.Began ? finger.StartPosition : finger.Position;
         if (pointer is null)
         {
             if (finger.Phase != FingerPhase.Began) return;
             pointer = Spare.Count > 0 ? Spare.Pop() : new PointerEvent();
-            (pointer.Id, pointer.Device, pointer.Position) = (finger.Id, InputKind.Touch, finger.Position);
+            (pointer.Id, pointer.Device, pointer.Position) = (finger.Id, InputKind.Touch, position);
             Fingers.Add(pointer);
         }
 
-        pointer.Delta = finger.Position - pointer.Position;
-        pointer.Position = finger.Position;
-        Enter(pointer, UiEvents.Hit(finger.Position));
+        pointer.Delta = position - pointer.Position;
+        pointer.Position = position;
+        Enter(pointer, UiEvents.Hit(position));
         if (finger.Phase == FingerPhase.Began) Press(pointer);
         if (pointer.Delta != Vector2.Zero) Carry(pointer);
         if (finger.IsDown) return;
