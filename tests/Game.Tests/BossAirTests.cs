@@ -123,6 +123,22 @@ public sealed class BossAirTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    //          metres to the north of him from which it comes
+    [InlineData(-15f)]
+    [InlineData(15f)]
+    public void A_rocket_that_bursts_on_a_steep_roof_sets_nothing_on_fire_under_it(float from)
+    {
+        TrickYard.Enter();
+        var at = Player.Transform.Position;
+        var roof = new SceneObject("Roof") { Transform = { Position = at + Vector3.UnitY * 4f, Rotation = Look.Euler(30f, 0f) } };
+        roof.Add<BoxCollider>(static box => box.Size = new Vector3(14f, 0.2f, 14f));
+        var launch = at + new Vector3(0f, 40f, from);
+        Assert.True(Physics.Line(launch, at, Combatant.EnvMask, out var struck));
+        Assert.Null(RocketFire.FindFloor(struck.Point, launch));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>A friend under the open sky, and a player who hides from it first.</summary>
     [Fact]
     public void A_boss_in_the_air_turns_to_a_player_as_soon_as_it_can_hit_him()

@@ -16,8 +16,6 @@ internal static class RocketFire
 
     private const float Least = 1f;
 
-    private static readonly RayHit[] Hits = new RayHit[12];
-
     /// <summary>Host.</summary>
     /// <param name="harm">Damage a second.</param>
     public static void Light(Vector3 impact, Vector3 launch, float harm, SceneObject? by)
@@ -25,15 +23,16 @@ internal static class RocketFire
         if (FindFloor(impact, launch) is { } floor) BossFirePatches.ServerAdd(floor, RadiusAt(floor), Seconds, harm, by, FireTrace.Column);
     }
 
-    /// <summary>The nearest floor on which a fire could burn, or null.</summary>
+    /// <summary>The nearest floor on which a fire could burn, or null. A roof that the rocket has struck keeps it from what lies below.</summary>
     public static Vector3? FindFloor(Vector3 impact, Vector3 launch)
     {
-        var back = (launch - impact).Flat().Direction();
+        var way = launch - impact;
+        // Up the way that it came, where nothing is overhead.
+        var back = way / Math.Max(way.Flat().Length(), 1f);
         for (var i = 0; i < Steps; i++)
         {
-            var count = Physics.RayAll(impact + back * (Step * i) + Vector3.UnitY * LooksAbove, -Vector3.UnitY, LooksDown, Combatant.EnvMask, Hits);
-            for (var hit = 0; hit < count; hit++)
-                if (Hits[hit].Normal.Y >= Level && IsFloor(Hits[hit].Point)) return Hits[hit].Point;
+            var from = impact + Vector3.UnitY * LooksAbove + back * (Step * i);
+            if (Physics.Ray(from, -Vector3.UnitY, LooksDown, Combatant.EnvMask, out var floor) && floor.Normal.Y >= Level && IsFloor(floor.Point)) return floor.Point;
         }
 
         return null;
