@@ -179,6 +179,22 @@ public sealed class RejoinTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void The_host_reads_that_he_is_gone_when_the_line_breaks_again_before_he_has_the_map()
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(1f);
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        using var again = Coop.Guest(Ada);
+        for (var left = 900; left > 0 && GameSession.I!.players.Count > 1; left--) Partner.Step(1f / 60f);
+        Assert.False(SideNotice.Showing);
+        again.Do(static () => NetworkManager.Current!.Shutdown());
+        Partner.Play(2f);
+        Assert.Single(GameSession.I!.players);
+        Assert.Contains(Scenes.FindAll<UiText>(), static text => text.Text == "PARTNER LEFT" && text.Object.Name == "Title");
+        Assert.Empty(Errors);
+    }
+
     /// <summary>On the own network nobody has a code. His friend still plays.</summary>
     [Fact]
     public void Whose_line_breaks_on_the_own_network_goes_back_with_one_press()

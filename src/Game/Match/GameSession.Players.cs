@@ -16,6 +16,9 @@ public sealed partial class GameSession
     /// <summary>Somebody else has played in this match.</summary>
     private bool _hadPartner;
 
+    /// <summary>Host: a partner had lost the line and loads the map on his way back. Nobody was told that he was gone.</summary>
+    private bool _partnerReturns;
+
     /// <summary>Host: until then the run goes on for a partner who lived when he lost the line, and who loads the map on his way back.</summary>
     private float _holdsOutUntil;
 
@@ -83,7 +86,7 @@ public sealed partial class GameSession
     {
         if (PlayerCombat.Local.Live() is { } host) KeepOneCompanion(host);
         if (wasAlone) SideNotice.Show(_hadPartner ? "PARTNER IS BACK" : "PARTNER JOINED", _hadPartner ? "Co-op again: one companion each." : "Co-op now: one companion each.", HudIcons.Squad, PartnerNews);
-        _hadPartner = true;
+        (_hadPartner, _partnerReturns) = (true, false);
     }
 
     /// <summary>Who hosts a room plays alone in it until somebody comes.</summary>
@@ -113,7 +116,16 @@ public sealed partial class GameSession
 
         players.RemoveAll(player => !player.Exists() || player.Object.Get<NetworkObject>() is { } body && body.OwnerId == client && client != 0);
         SettleMode();
-        if (!played || client == 0 || NetSession.I.Live() is not { Leaving: false } session || session.WasReplaced(client)) return;
+        if (client == 0 || NetSession.I.Live() is not { Leaving: false } session) return;
+        if (session.WasReplaced(client))
+        {
+            _partnerReturns |= played;
+            return;
+        }
+
+        // Who drops out once more before he has the map is gone all the same.
+        if (!played && (!_partnerReturns || IsDecided)) return;
+        _partnerReturns = false;
         if (IsDecided)
         {
             _leftAfterEnd = true;
