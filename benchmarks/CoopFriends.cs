@@ -87,7 +87,8 @@ internal sealed class CoopFriends : IDisposable
         var (host, guest) = (Host, Guest);
         await GoHome();
         await Meet();
-        Same("records, next day", (host.Record, guest.Record), (Host.Record, Guest.Record));
+        // For a guest, the run is over when he goes home, and the wave that he has reached is his.
+        Same("records, next day", (host.Record, (guest with { BestWave = CoopFriend.BossWave }).Record), (Host.Record, Guest.Record));
         _host.Say(CoopFriend.Resume);
         await Expect("both go on", () => Both("fight with") && Guest.Cleared == CoopFriend.BossWave, Meets);
         await Patience.For(Settles);
