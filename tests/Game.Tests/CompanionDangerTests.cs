@@ -59,6 +59,24 @@ public sealed class CompanionDangerTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He lies because his leader does, who is out of its reach.</summary>
+    [Fact]
+    public void Whoever_lies_in_gas_gets_up_and_leaves_it()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        PortStreet.Enter();
+        var wren = CompanionAI.All[0];
+        Loop.StepFor(4f);
+        InputDevices.Tap("key/leftCtrl");
+        Loop.StepFor(3f);
+        Assert.True(wren.Shows(CompanionFlags.Prone), $"{wren}");
+        var at = wren.Transform.Position;
+        GasCloud.Open(at, 2f, 6f, 0.8f, hurtsEnemies: false);
+        Loop.StepFor(2.5f);
+        Assert.InRange((wren.Transform.Position - at).Flat().Length(), 2f, 8f);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_mine_on_their_way_is_shot_from_a_safe_distance()
     {

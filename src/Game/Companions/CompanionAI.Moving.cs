@@ -107,11 +107,11 @@ public sealed partial class CompanionAI
         Walk.Speed = speed;
     }
 
-    /// <summary>He lies when his leader does, or when he is pinned down behind something low.</summary>
+    /// <summary>He lies when his leader does, or when he is pinned down behind something low, but not in danger: he would have to get up to leave it.</summary>
     private void LieDownOrRise()
     {
         var now = Clock.Time;
-        var settled = Def.canProne && !IsUnderway && !_reviving && !_sprints && _goal is CompanionGoal.Follow or CompanionGoal.Defend && !(_target is { visible: true, distance: < 6f });
+        var settled = Def.canProne && !IsUnderway && !_reviving && !_sprints && _goal is CompanionGoal.Follow or CompanionGoal.Defend && !(_target is { visible: true, distance: < 6f }) && DangerZone.At(Place) is null;
         var withLeader = HasLeader && !LeaderDowned && PlayerNet.IsProne(Guide) && LeaderSpeed < 0.6f && _leaderDistance < 12f;
         var pinned = _inCover && _spotLow && _suppression > (_prone ? 0.15f : 0.45f);
         if (settled && Walk.Velocity.Length() < 0.3f && (withLeader || pinned))
