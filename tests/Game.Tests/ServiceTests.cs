@@ -161,7 +161,10 @@ public sealed class ServiceTests : GameTest
         Loop.StepFor(8f, 0.1f);
         Assert.False(IsAsked());
         Scenes.LoadNow("MainMenu");
-        Loop.StepFor(1f, 0.1f);
+        Loop.StepFor(0.5f, 0.1f);
+        // He hasn't read it yet.
+        InputDevices.Tap("key/escape");
+        Loop.StepFor(0.5f, 0.1f);
         Assert.True(IsAsked());
 
         static bool IsAsked() => Scenes.FindAll<LocText>().Exists(static text => text.Text == "ONLINE DATA NOT DELETED");

@@ -56,7 +56,11 @@ public sealed class PrivacyData : Component
         ConfirmDialog.Ask("DELETE MY DATA?", "ALL PROGRESS, SETTINGS AND CO-OP ID\nCANNOT BE UNDONE", "DELETE", "CANCEL", static () => DeleteEverything(ShowResult), null, danger: true);
     }
 
-    private static void ShowResult(string left) => ConfirmDialog.Notice("DATA DELETED", left, "RESTART", RestartFresh);
+    private static void ShowResult(string left)
+    {
+        ConfirmDialog.Notice("DATA DELETED", left, "RESTART", RestartFresh);
+        MenuScreen.SettleUnread();
+    }
 
     private async void Forget()
     {
@@ -79,6 +83,7 @@ public sealed class PrivacyData : Component
 
         var where = string.Join(", ", left).ToUpperInvariant();
         ConfirmDialog.AskBack("ONLINE DATA NOT DELETED", $"NO ANSWER FROM {where}\nYOUR NAME, SAVE AND SCORES ARE STILL THERE. ONLY THIS MACHINE CAN HAVE THEM DELETED.", "TRY AGAIN", "DELETE ONLY HERE", Forget, () => Wipe($"STILL AT {where}: NAME, SAVE, SCORES"), Cancel);
+        MenuScreen.SettleUnread();
     }
 
     private void Wipe(string left)
