@@ -225,6 +225,16 @@ public sealed class DroppedGunTests : GameTest
         Assert.False(guns.Fire(kestrel, ref tier));
     }
 
+    /// <summary>Only his own game knows what he has earned.</summary>
+    [Fact]
+    public void A_guest_can_lay_down_the_maps_gun_that_he_brought_without_having_fired_it()
+    {
+        var (guest, bow) = (new GunLedger(), GameAssets.I!.mapRewardWeapons.First(static gun => gun.Name == "MG_Crossbow_Dustline"));
+        var (tier, shots) = guest.LayDown(bow);
+        Assert.Equal((1, true), (tier, shots >= bow.magSize + bow.maxReserve));
+        Assert.Equal(0, guest.LayDown(bow).Tier);
+    }
+
     private static PlayerCombat Fight()
     {
         Scenes.LoadNow("Zirodidez");

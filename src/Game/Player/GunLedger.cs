@@ -93,7 +93,7 @@ public sealed class GunLedger
     }
 
     /// <returns>The tier of the gun that is gone, 0 when it was never there, and the shots that were left in it.</returns>
-    public (int Tier, int Shots) LayDown(WeaponData gun) => _guns.Remove(gun, out var entry) ? (entry.Tier, entry.Rounds) : default;
+    public (int Tier, int Shots) LayDown(WeaponData gun) => HasOrBrought(gun) && _guns.Remove(gun, out var entry) ? (entry.Tier, entry.Rounds) : default;
 
     /// <summary>A weapon under the barrel of one of the guns.</summary>
     public void Mount(Attachment tube)
