@@ -57,6 +57,29 @@ public sealed class StageTests : GameTest
         }
     }
 
+    /// <summary>While somebody drags its edge, a window has another size in each frame.</summary>
+    [Fact]
+    public void A_scene_neither_hurries_nor_goes_while_the_window_changes_its_size()
+    {
+        GameSettings.SetCinematics(GameSettings.CinematicsFull);
+        Loop.Start("MainMenu");
+        Loop.StepFor(1f);
+        var clip = CompanionClip.Create(Canvas.Create("Page", 0).Rect);
+        clip.Play(CompanionKind.Shield);
+        for (var width = 1000; width < 1030; width++) Resize(width);
+        Assert.True(clip.Playing);
+
+        clip.PoseAt(1f);
+        Resize(900);
+        Assert.True(clip.Object.Get<UiRawImage>()!.Texture.Exists());
+
+        static void Resize(int width)
+        {
+            Screen.Resize(width, 720);
+            Loop.Step(1f / 60f);
+        }
+    }
+
     /// <summary>Everything on the stage and where it is, particles included.</summary>
     private static string Look(CompanionClip clip)
     {

@@ -189,12 +189,15 @@ public sealed class CineStage : Component
         var size = _image.Rect.Size * (_image.Rect.Canvas?.ScaleFactor ?? 1f) * (Device.IsMobile ? 0.75f : 1f);
         var (width, height) = (Math.Max(64, Maths.RoundToInt(size.X)), Math.Max(64, Maths.RoundToInt(size.Y)));
         if (_eye.Target.Live() is { } picture && picture.Width == width && picture.Height == height) return;
+        var shows = _image.Texture.Exists();
         _eye.Target.Live()?.Destroy();
         _eye.Target = new RenderTarget(width, height, "Stage") { Samples = Device.IsMobile ? 2 : 4, Wrap = TextureWrap.Clamp, Mipmaps = false };
         // Until it is drawn, nothing shows.
         (_image.Texture, _image.Color) = (null, Color.Clear);
         if (_left < 0) _left = 0;
         Watch(_shot.From, _shot.To, _shot.Field, _shot.Wide);
+        // What was seen already only gets another size.
+        if (shows) Show();
     }
 
     [LoadHook(LoadPhase.StaticReset)]
