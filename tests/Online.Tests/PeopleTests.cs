@@ -305,7 +305,12 @@ public sealed class PeopleTests(TestService service)
         var (blocked, blocks) = (await service.Join(), await service.Join());
         await player.Call<object>(HttpMethod.Put, $"blocks/{blocked.Id}");
         await blocks.Call<object>(HttpMethod.Put, $"blocks/{player.Id}");
-        for (var evening = 0; evening < 6; evening++) await player.Call<RelayPlace>(HttpMethod.Post, "relays", new NewRelay(null));
+        for (var evening = 0; evening < 18; evening++)
+        {
+            service.Clock.Move(TimeSpan.FromSeconds(1));
+            await player.Call<RelayPlace>(HttpMethod.Post, "relays", new NewRelay(null));
+        }
+
         await player.Open();
         await player.Call<CloudSave>(HttpMethod.Put, "saves/profile", new CloudSave("{}", null));
         await player.Call<object>(HttpMethod.Put, "boards/auto", new NewScore(777));

@@ -24,6 +24,16 @@ public sealed class RelayTests(TestService service)
         Assert.Equal(OnlineError.RelayGone, (await guest.Call<RelayPlace>(HttpMethod.Post, "relays/222222")).Error);
     }
 
+    /// <summary>A partner who has lost his line finds back, though somebody in the host's house opens rooms on another machine of his.</summary>
+    [Fact]
+    public async Task A_match_stays_within_reach_while_its_host_opens_rooms_elsewhere()
+    {
+        var (host, guest) = (await service.Join(), await service.Join());
+        var place = (await host.Call<RelayPlace>(HttpMethod.Post, "relays", new NewRelay(null))).Value!;
+        for (var room = 0; room < 8; room++) Assert.Equal(OnlineError.None, (await host.Call<RelayPlace>(HttpMethod.Post, "relays", new NewRelay(null))).Error);
+        Assert.Equal(OnlineError.None, (await guest.Call<RelayPlace>(HttpMethod.Post, $"relays/{place.Code}")).Error);
+    }
+
     [Fact]
     public async Task Datagrams_reach_only_the_other_end_and_only_with_a_ticket()
     {

@@ -26,7 +26,8 @@ public sealed partial class PlayerState
 
 internal sealed partial class Player
 {
-    private const int MostRelays = 4;
+    /// <summary>He may host on several machines at once, and each room that one of them opens takes another place.</summary>
+    private const int MostRelays = 16;
 
     public async Task<string[]> HostAt(string relay)
     {
