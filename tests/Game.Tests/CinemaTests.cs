@@ -26,12 +26,22 @@ public sealed class CinemaTests : GameTest
     {
         Begin();
         Loc.Choice = "es";
-        var friend = new SceneObject("Friend");
-        friend.Transform.Position = Player.Transform.Position + 2f * Vector3.UnitX;
-        friend.Add<Health>(static health => health.team = Team.Players);
-        friend.Add<Combatant>(static body => body.callsign = "MEDIC");
+        Join("MEDIC", 2f * Vector3.UnitX);
         Loop.StepFor(1.2f);
         Assert.Contains(Scenes.FindAll<LocText>(), static text => text.Text == "MEDIC" && text.Transform.Parent!.Object.Name == "Mark");
+    }
+
+    [Fact]
+    public void The_opening_writes_no_name_over_another()
+    {
+        Begin();
+        var behind = -1.6f * Player.Transform.Forward;
+        Join("MEDIC", behind);
+        Join("GUNNER", behind + 0.3f * Player.Transform.Right);
+        Loop.StepFor(1.4f);
+        float[] heights = [.. Scenes.FindAll<LocText>().Where(static text => text.Transform.Parent!.Object.Name == "Mark").Select(static text => Vector2.Transform(Vector2.Zero, text.Rect.ToCanvas).Y).Order()];
+        Assert.Equal(3, heights.Length);
+        Assert.True(heights[1] - heights[0] > 20f && heights[2] - heights[1] > 20f, string.Join(' ', heights));
     }
 
     /// <summary>Somebody reports on the radio during the film; headquarters answers when he is done.</summary>
@@ -564,6 +574,15 @@ public sealed class CinemaTests : GameTest
         GameSettings.SetCinematics(GameSettings.CinematicsFull);
         Loop.Start("Zirodidez");
         Loop.StepFor(0.2f);
+    }
+
+    /// <summary>Somebody of the squad, so many metres from the player.</summary>
+    private static void Join(string name, Vector3 beside)
+    {
+        var friend = new SceneObject(name);
+        friend.Transform.Position = Player.Transform.Position + beside;
+        friend.Add<Health>(static health => health.team = Team.Players);
+        friend.Add<Combatant>(body => body.callsign = name);
     }
 
     private void AllIsBack()

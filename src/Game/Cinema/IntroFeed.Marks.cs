@@ -14,6 +14,8 @@ internal sealed partial class IntroFeed
     private readonly UiRect _marks;
     private readonly LocText _lock;
     private readonly List<Box> _boxes = [];
+
+    /// <summary>The lowest first: whoever is lifted over one may meet the next.</summary>
     private readonly List<(Vector2 At, float Width)> _labels = [];
 
     private void PaintMarks(float time, Camera view, List<IntroMark> people)
@@ -48,7 +50,9 @@ internal sealed partial class IntroFeed
     {
         foreach (var (other, otherWidth) in _labels)
             if (Math.Abs(other.X - at.X) < 0.5f * (width + otherWidth) && Math.Abs(other.Y - at.Y) < LabelHeight) at.Y = other.Y + LabelHeight;
-        _labels.Add((at, width));
+        var place = _labels.Count;
+        while (place > 0 && _labels[place - 1].At.Y > at.Y) place--;
+        _labels.Insert(place, (at, width));
         return at.Y;
     }
 
