@@ -68,6 +68,7 @@ public sealed class EdgeScreenTests : GameTest
     [Theory]
     [InlineData("HOLD [LB+X] / [WHEEL]", "-HOLD LB -+ X -/ WHEEL")]
     [InlineData("[+]", "+")]
+    [InlineData("[]] / [NUMPAD +]", "] -/ NUMPAD +")]
     [InlineData("[A", "A")]
     [InlineData("NOT SET", "-NOT SET")]
     public void Keys_are_found_in_a_line(string line, string pieces) =>

@@ -138,7 +138,7 @@ public sealed class ScreenTests : GameTest
         Loop.StepFor(0.3f);
         Press("key/enter");
         Loop.StepFor(0.3f);
-        Assert.Equal(("third", "SAVED"), (answers[^1], Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren<LocText>()!.Text));
+        Assert.Equal(("third", "SAVED"), (answers[^1], Title()));
         Press("key/enter");
         Assert.False(ConfirmDialog.IsOpen);
 
@@ -149,6 +149,15 @@ public sealed class ScreenTests : GameTest
         Press("key/enter");
         Loop.StepFor(0.3f);
         Assert.Equal("left", answers[^1]);
+
+        // Nor what he is reading.
+        ConfirmDialog.Notice("GIFT", "", "OK", null);
+        Assert.Equal("SAVED", Title());
+        Press("key/enter");
+        Loop.StepFor(0.3f);
+        Assert.Equal("GIFT", Title());
+
+        static string Title() => Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren<LocText>()!.Text;
     }
 
     [Theory]

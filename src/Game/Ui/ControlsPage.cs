@@ -183,10 +183,11 @@ public sealed partial class ControlsPage : MenuScreen
             var word = how[at..(open < 0 ? how.Length : open)].Trim();
             if (word.Length > 0) yield return (false, word);
             if (open < 0) yield break;
-            var close = how.IndexOf(']', open);
+            // A key may itself be called "]".
+            var close = how.IndexOf(']', Math.Min(open + 2, how.Length));
             var group = how[(open + 1)..(close < 0 ? how.Length : close)].Trim();
-            // A key may itself be called "+".
-            var keys = group.Length < 2 ? [group] : group.Split('+', StringSplitOptions.TrimEntries);
+            // Or "+", or "NUMPAD +".
+            var keys = group.EndsWith('+') ? [group] : group.Split('+', StringSplitOptions.TrimEntries);
             for (var i = 0; i < keys.Length; i++)
             {
                 if (i > 0) yield return (false, "+");

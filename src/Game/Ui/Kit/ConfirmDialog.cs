@@ -20,7 +20,7 @@ public sealed class ConfirmDialog : MenuScreen
 
     private readonly Queue<Action> _answers = [];
 
-    /// <summary>Notices that came while the player had something to answer.</summary>
+    /// <summary>Notices that came while the player had something to answer or to read.</summary>
     private readonly Queue<Action> _news = [];
     private UiRect _panel = null!;
     private LocText _title = null!;
@@ -56,13 +56,13 @@ public sealed class ConfirmDialog : MenuScreen
     private static float ButtonHeight => MenuKit.TouchUnits(MenuKit.Compact ? 88f : 66f, MenuKit.FingerMm);
 
     /// <summary>
-    /// One button. Mere news waits until an open question is answered, or a notice that leads somewhere: it mustn't come between the player
-    /// and what he is about to press.
+    /// One button. Mere news waits until an open question is answered, or another notice read: it mustn't come between the player and what he
+    /// reads or is about to press.
     /// </summary>
     public static void Notice(string title, string body, string okLabel, Action? onOk)
     {
         var dialog = Ensure();
-        if (onOk is null && dialog.Showing && (!dialog._notice || dialog._onYes is not null)) dialog._news.Enqueue(Tell);
+        if (onOk is null && dialog.Showing) dialog._news.Enqueue(Tell);
         else Tell();
 
         void Tell() => dialog.Ask(title, body, okLabel, null, onOk, onOk, false, null);
