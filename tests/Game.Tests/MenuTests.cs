@@ -65,8 +65,8 @@ public sealed class MenuTests : GameTest
         Profile.AddXP(Profile.XpForRank(CoopUnlock.Rank));
         Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Join);
         Loop.StepFor(0.3f);
-        InputDevices.Type("сé7k");
-        Assert.Equal("7K", Scenes.FindFirst<TextField>()!.Text);
+        InputDevices.Type("сé7kio");
+        Assert.Equal("7KIO", Scenes.FindFirst<TextField>()!.Text);
     }
 
     [Fact]
