@@ -70,6 +70,19 @@ public sealed class HudNewsTests : GameTest
         Assert.Empty(Titles(15f));
     }
 
+    [Fact]
+    public void Who_has_a_pistol_behind_a_shield_isnt_sent_for_a_gun_that_would_cost_him_the_shield()
+    {
+        Begin();
+        var player = PlayerCombat.Local!;
+        foreach (var shelf in Interactable.All) shelf.opensAfterWave = 0;
+        player.Object.Get<PlayerEquipment>()!.OwnerTakeShield();
+        player.wallet!.money = 9_000;
+        SpendingAdvice.Give(player);
+        Assert.True(Until(static () => Seen("SideNotice") > 0f && Said("Title", "SideNotice").EndsWith(" TO SPEND", StringComparison.Ordinal), 20f));
+        Assert.EndsWith(", at the support armory", Said("Sub", "SideNotice"), StringComparison.Ordinal);
+    }
+
     /// <summary>The pay of a wave comes after the news that it is over.</summary>
     [Fact]
     public void A_guest_is_told_of_all_the_money_that_he_has_to_spend()

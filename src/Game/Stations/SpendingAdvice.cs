@@ -11,8 +11,8 @@ public static class SpendingAdvice
     {
         var money = player.wallet.Live()?.money ?? 0;
         if (money < Rich) return;
-        // Who still has nothing but his pistol needs a gun before anything else.
-        if (player.slots.TrueForAll(static gun => gun.data.Category == WeaponCategory.Handgun))
+        // Who still has nothing but his pistol needs a gun before anything else. Who holds a shield would lose it for a long one.
+        if (player.slots.TrueForAll(static gun => gun.data.Category == WeaponCategory.Handgun) && player.Object.Get<PlayerEquipment>() is not { HasShield: true })
             Tell("Buy a better gun between waves", HudIcons.Weapons);
         else if (Best(player, money) is { } best)
             Tell($"{SupportStation.NameOf(best.Kind)}, {MenuText.Money(best.Price)}, at the support armory", SupportStation.IconOf(best.Kind));
