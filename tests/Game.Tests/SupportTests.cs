@@ -85,6 +85,18 @@ public sealed class SupportTests : GameTest
     }
 
     [Fact]
+    public void An_ammo_box_fills_the_guns_of_companions_too()
+    {
+        PortStreet.Enter();
+        var friend = CompanionAI.Spawn(CompanionKind.Wren, 0, Player, Street + Right * 2f);
+        while (!CarePackage.Dropped.Any(static crate => crate.Content == CareContent.SquadAmmo)) PlayerEquipment.ServerSupplyEverybody();
+        Loop.StepFor(6.2f);
+        friend.Current!.SetAmmo(0, 0);
+        CarePackage.Dropped.First(static crate => crate.Content == CareContent.SquadAmmo).ServerApply(Player);
+        Assert.Equal(1f, friend.Current.AmmoFraction);
+    }
+
+    [Fact]
     public void Crates_that_fall_at_once_lie_beside_one_another()
     {
         PortStreet.Enter();

@@ -190,7 +190,7 @@ public sealed partial class CompanionAI
         Current?.Tick(delta);
     }
 
-    private void RefillAmmo()
+    internal void RefillAmmo()
     {
         Primary?.RefillAll();
         Sidearm?.RefillAll();

@@ -60,6 +60,7 @@ public sealed partial class PlayerEquipment
         {
             case CareContent.SquadAmmo:
                 foreach (var gear in Everybody) gear.Object.Get<PlayerNet>()?.Guns.FillAll();
+                foreach (var companion in CompanionAI.All) companion.RefillAmmo();
                 break;
             case CareContent.Armor: PrestigeHooks.ServerGainArmor(opener, PrestigeHooks.ArmorPickup(opener, CareDropRules.Armor)); break;
             case CareContent.SecondWind: opener.Object.Get<PlayerEquipment>()?.ServerGrantSelfRevive(); break;
