@@ -102,6 +102,18 @@ public sealed class VoiceChatTests : GameTest
         }
     }
 
+    [Fact]
+    public void A_microphone_can_be_tried_out_before_the_partner_hears_it()
+    {
+        var guest = Meet();
+        guest.Do(static () => SettingsMenu.Open(section: "VOICE CHAT"));
+        Play(0.2f);
+        guest.Do(static () => Scenes.FindFirst<MicTest>()!.Toggle());
+        Play(0.2f);
+        Assert.Equal("SPEAK NOW", guest.Get(static () => Scenes.FindFirst<MicTest>()!.Says));
+        Assert.False(guest.Get(static () => VoiceChat.I.MicOn));
+    }
+
     /// <summary>He hears nothing before he has read how people talk here, and his partner begins just when a wave is announced.</summary>
     [Fact]
     public void That_a_partner_speaks_is_told_as_soon_as_there_is_room_for_it()

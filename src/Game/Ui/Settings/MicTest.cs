@@ -29,7 +29,7 @@ public sealed class MicTest : Component
     {
         UiEvents.TurnPage();
         if (_open || _live) End(Idle);
-        else if (VoiceChat.Avail == VoiceAvail.Online)
+        else if (VoiceChat.I.MicOn)
         {
             _live = true;
             Say(LiveWord, Lasts);
