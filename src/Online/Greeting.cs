@@ -22,7 +22,7 @@ internal static class Greeting
         else
         {
             foreach (var address in Addresses()) Console.WriteLine($"  On this network, friends type   {address}{port}");
-            Console.WriteLine($"  From elsewhere, they type the address of your router, which must lead TCP {settings.Port} and UDP {settings.RelayPortInUse} to this machine.");
+            Console.WriteLine($"  From elsewhere, they type the address of your router{(port.Length > 0 ? $" with {port} behind it" : "")}. The router must lead TCP {settings.Port} and UDP {settings.RelayPortInUse} to this machine.");
         }
 
         Console.WriteLine();
