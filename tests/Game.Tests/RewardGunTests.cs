@@ -316,6 +316,28 @@ public sealed class RewardGunTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He has picked it up before the host hears of the shot.</summary>
+    [Fact]
+    public void A_guest_gets_back_one_bolt_for_one_that_strikes_at_his_feet()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        partner.Spoil(delay: 0.1f);
+        partner.Do(static () =>
+        {
+            var (player, eye) = (PlayerCombat.Local!, PlayerCombat.Local!.rig!.AimOrigin);
+            var gun = GameAssets.I!.mapRewardWeapons.First(static gun => gun.Name == "MG_Crossbow_Dustline");
+            player.AddWeapon(gun);
+            Assert.True(player.Owns(gun, out var bow));
+            bow!.SetAmmo(1, 5);
+            player.Object.Get<PlayerEquipment>()!.OwnerLaunchReward(gun, eye, -Vector3.UnitY, eye, explosive: false, null);
+        });
+        Partner.Play(1f);
+        Assert.Single(Scenes.FindAll<RewardBolt>());
+        Assert.Equal(6, partner.Get(static () => PlayerCombat.Local!.Owns(GameAssets.I!.mapRewardWeapons.First(static gun => gun.Name == "MG_Crossbow_Dustline"), out var bow) ? bow!.Reserve : 0));
+    }
+
     /// <summary>The line holds up the first, so that they come to the host in quick succession.</summary>
     [Fact]
     public void No_shell_of_a_guest_is_lost_on_a_bad_line()

@@ -81,8 +81,10 @@ public sealed partial class PlayerEquipment
     private void FlyReward(int id, int weapon, Vector3 origin, Vector3 velocity, bool explosive, NetworkObject? target, byte sequence)
     {
         if (Ballistics.WeaponByIndex(weapon) is not { } gun) return;
-        if (IsOwner && _predictedRewards.Remove(sequence, out var own) && own.Exists())
+        if (IsOwner && _predictedRewards.Remove(sequence, out var own))
         {
+            // A bolt that struck close by may be back in the pouch already.
+            if (!own.Exists()) return;
             own.RoundId = id;
             _rewardRounds[id] = own;
             return;
