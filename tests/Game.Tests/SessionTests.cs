@@ -81,7 +81,7 @@ public sealed class SessionTests : GameTest
 
     /// <summary>Another game sits there, or this one a second time.</summary>
     [Fact]
-    public void A_lobby_opens_where_its_usual_port_is_taken_and_a_partner_finds_back_by_its_address()
+    public void A_lobby_opens_where_its_usual_port_is_taken_and_its_address_without_a_port_leads_to_the_usual_one()
     {
         using var other = new System.Net.Sockets.UdpClient(0);
         CoopOnline.LanAllowed = true;
@@ -100,8 +100,9 @@ public sealed class SessionTests : GameTest
         Until(() => Net.HasRemotePeers);
         partner.Do(static () => NetSession.I!.EndLobby());
         Until(() => !Net.HasRemotePeers && partner.Get(static () => NetworkManager.Current is { ShuttingDown: false }));
+        // The host may be back there, and reads out nothing else then.
         partner.Do(static () => NetSession.I!.JoinLan("127.0.0.1"));
-        Until(() => Net.HasRemotePeers);
+        Assert.Equal("JOINING 127.0.0.1", partner.Get(static () => NetSession.I!.Status));
 
         static void Until(Func<bool> condition)
         {

@@ -13,9 +13,6 @@ public sealed partial class NetSession
     /// <summary>Hosts a match for nobody else. True also when a session runs already. The caller then loads the map.</summary>
     public bool StartSolo() => Start(new SoloLink(), SessionKind.Solo, "SOLO MATCH", "COULDN'T START MATCH");
 
-    /// <summary>The last host on a network. He tells his address alone, and may listen elsewhere than others do.</summary>
-    private (string Address, ushort Port) _lanHost = ("", DefaultPort);
-
     /// <summary>Hosts for partners on this network, or on this machine.</summary>
     /// <param name="port">Where they are expected. When another program sits there, those who are near hear of another one.</param>
     public bool HostLan(ushort port)
@@ -30,20 +27,20 @@ public sealed partial class NetSession
     /// <summary>False when it didn't come to that. Whoever was given by a name is looked up first.</summary>
     public bool JoinLan(string address, ushort port)
     {
-        _lanHost = (address.Trim(), port);
+        address = address.Trim();
         if (!LanAllowed()) return false;
         // Partners in this process have names of their own.
-        if (IPAddress.TryParse(_lanHost.Address, out _) || Net.IsRunning || EnsureNetworkManager().Transport is LocalTransport) return Join(new LanLink(_lanHost.Address, port), SessionKind.LanClient);
-        if (Begin($"JOINING {_lanHost.Address}") is not { } gen) return false;
-        JoinNamed(_lanHost.Address, port, gen);
+        if (IPAddress.TryParse(address, out _) || Net.IsRunning || EnsureNetworkManager().Transport is LocalTransport) return Join(new LanLink(address, port), SessionKind.LanClient);
+        if (Begin($"JOINING {address}") is not { } gen) return false;
+        JoinNamed(address, port, gen);
         return true;
     }
 
-    /// <summary>Joins a host by what he has read out. Without a port he has the usual one, or had another when we were there.</summary>
+    /// <summary>Joins a host by what he has read out. Without a port he has the usual one.</summary>
     public bool JoinLan(string invite)
     {
         var (address, port) = LanLink.Parse(invite);
-        return JoinLan(address, port ?? (address == _lanHost.Address ? _lanHost.Port : DefaultPort));
+        return JoinLan(address, port ?? DefaultPort);
     }
 
     /// <summary>Host only: loads the scene for everyone. A guest is brought along by its host.</summary>
