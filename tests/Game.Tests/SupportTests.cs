@@ -187,6 +187,17 @@ public sealed class SupportTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(false, 21f)]
+    [InlineData(true, 6f)]
+    public void A_missile_that_dives_steeply_turns_aside_no_slower(bool boosts, float degrees)
+    {
+        var way = MissileFlight.Dive(new Vector3(0f, -2f, 1f));
+        var flight = new MissileFlight(Vector3.Zero, way) { Boosts = boosts, Wanted = Vector3.Transform(way, Look.Yaw(80f)) };
+        for (var i = 0; i < 30; i++) flight.Step(1f / 60f);
+        Assert.InRange(Look.Angle(way, flight.Direction), 0.9f * degrees, 1.1f * degrees);
+    }
+
     /// <summary>The missile flies on without him.</summary>
     [Fact]
     public void Whoever_goes_down_while_he_steers_is_back_in_his_body_at_once()

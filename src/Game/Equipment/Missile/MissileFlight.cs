@@ -11,6 +11,9 @@ public struct MissileFlight(Vector3 position, Vector3 direction)
 
     private const float CruiseSpeed = 11f, BoostSpeed = 42f, CruiseTurn = 42f, BoostTurn = 12f;
 
+    /// <summary>How many times faster than its way its heading turns at most. Straight down, its pilot would see everything spin.</summary>
+    private const float MostSpin = 3f;
+
     public Vector3 Position = position;
     public Vector3 Direction = direction;
 
@@ -42,8 +45,10 @@ public struct MissileFlight(Vector3 position, Vector3 direction)
 
     public void Step(float delta)
     {
-        var turned = Look.RotateTowards(Look.Along(Direction), Look.Along(Dive(Wanted)), TurnRate * delta);
-        Direction = Dive(turned.Forward());
+        var (from, to) = (Look.Along(Direction), Look.Along(Dive(Wanted)));
+        // The steeper it dives, the further its heading turns for the same change of its way.
+        var spin = Math.Clamp(Look.Angle(from, to) / Look.Angle(Direction, to.Forward()), 1f, MostSpin);
+        Direction = Dive(Look.RotateTowards(from, to, spin * TurnRate * delta).Forward());
         Position += Direction * (Speed * delta);
         Age += delta;
     }
