@@ -18,6 +18,25 @@ public sealed class LateEnemyTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The helicopter hovers over a full field until somebody there has fallen.</summary>
+    [Fact]
+    public void Whoever_waits_for_room_on_the_field_is_seen_on_his_rope_before_he_stands_there()
+    {
+        var director = Begin(77);
+        director.StartWave(77, new WaveDef { name = "Ropes", pushes = [new PushDef { groups = [new GroupDef(EnemyRole.Standard, 4, SpawnTactic.HeliDrop)] }] });
+        for (var left = director.BossAliveCap; left > 0; left--) EnemyPool.Spawn(EnemyRole.Standard, PlayerCombat.Local!.Transform.Position).Health!.Invulnerable.Hold(this);
+        Assert.True(TrickYard.Until(static () => Scenes.FindFirst<RopeTransport>().Exists(), 10f));
+        Loop.StepFor(LateSquads.HeliFlyIn + 4f, 1f / 30f);
+
+        var stood = 0f;
+        EnemyAI.AnySpawned.ListenAlways(_ => stood = Clock.Time);
+        EnemyAI.Alive[0].Health!.Kill(default);
+        Assert.True(TrickYard.Until(static () => Scenes.FindObject("On the rope").Exists(), 1f));
+        var slid = Clock.Time;
+        Assert.True(TrickYard.Until(() => stood > 0f, 2f));
+        Assert.Equal(RopeTransport.Slide, stood - slid, 0.1f);
+    }
+
     /// <summary>A dam stands over these yards.</summary>
     [Theory]
     [InlineData(20f, 22f)]

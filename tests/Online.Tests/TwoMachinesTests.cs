@@ -73,6 +73,25 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Equal((expected, asked), (string.Join(' ', found), string.Join(", ", _asked)));
     }
 
+    /// <summary>The disk had room for the copy, but not for what it would replace. He has made some since.</summary>
+    [Fact]
+    public void A_restore_that_the_disk_refused_is_there_for_him_again()
+    {
+        Do("A", "10");
+        Do("B", "5");
+        // Long texts get files of their own, and what is put aside has this one in it.
+        Preferences.Set("zorvik.companion.selected", new string('x', 5_000));
+        Do("B", "joins", "A");
+        string[] taken = [.. Enumerable.Range(1, 99).Select(number => Path.Combine(_on!.Folder, $"text-{number}")).Where(static file => !File.Exists(file))];
+        foreach (var file in taken) Directory.CreateDirectory(file);
+        Do("B", "restore");
+        Assert.Equal(5, Profile.Rank);
+        foreach (var file in taken) Directory.Delete(file);
+        Do("B");
+        if (ConfirmDialog.IsOpen) Do("B", "restore");
+        Assert.Equal(10, Profile.Rank);
+    }
+
     /// <summary>Maps begun anew with a badge stay so: the old bests of the other machine don't come back. What he does there once it has heard of the badge counts.</summary>
     [Theory]
     [InlineData(false, "B offline 12", 3)]

@@ -9,6 +9,9 @@ public sealed partial class CloudSync
     private const string FolderName = "CloudSave", PendingName = "restore_pending.json";
     private const string PendingHashKey = "quellor.cloud.pendingHash", BackupKey = "quellor.cloud.replacedBackup";
 
+    /// <summary>What is said of a restore that waits. Unless all of it is on disk, the player hasn't answered, and is asked again.</summary>
+    private static readonly string[] Staged = [BackupKey, PendingHashKey, DeclinedKey, LastHashKey, AgreedProgressKey];
+
     public static string Folder => DataFolder.At(FolderName);
 
     /// <summary>A restore, or another machine's copy that was replaced, can be taken back.</summary>
@@ -79,7 +82,7 @@ public sealed partial class CloudSync
     {
         var document = CloudSyncRules.Write(next);
         if (!WriteFile(PendingName, document)) return false;
-        var before = Preferences.GetString(BackupKey);
+        var before = Array.ConvertAll(Staged, static key => Preferences.GetString(key));
         using (Preferences.Together())
         {
             Preferences.Set(BackupKey, CloudSyncRules.Write(replaced));
@@ -90,9 +93,9 @@ public sealed partial class CloudSync
         }
 
         if (Preferences.Flush(toDisk: true)) return true;
-        Preferences.Delete(PendingHashKey);
-        if (before.Length > 0) Preferences.Set(BackupKey, before);
-        else Preferences.Delete(BackupKey);
+        for (var i = 0; i < Staged.Length; i++)
+            if (before[i].Length > 0) Preferences.Set(Staged[i], before[i]);
+            else Preferences.Delete(Staged[i]);
         return false;
     }
 }

@@ -36,7 +36,9 @@ public sealed partial class WaveDirector
 
         public float NextRope { get; set; } = CalledAt + LateSquads.HeliFlyIn + LateSquads.HeliSettle;
 
-        public bool IsOver => Clock.Time >= CalledAt + LateSquads.HeliFlyIn + LateSquads.HeliMaxHover;
+        public bool IsOver => IsOverIn(0f);
+
+        public bool IsOverIn(float seconds) => Clock.Time + seconds >= CalledAt + LateSquads.HeliFlyIn + LateSquads.HeliMaxHover;
     }
 
     /// <summary>Whether the order is for a place of its own. It waits here until there is one.</summary>
@@ -107,21 +109,23 @@ public sealed partial class WaveDirector
 
         var now = Clock.Time;
         LetSlide(drop);
-        if (!drop.IsOver && now >= drop.NextRope && EnemyAI.Alive.Count < AliveCap && TakePending(SpawnTactic.HeliDrop) is { } order) RopeDown(drop, order);
+        if (now >= drop.NextRope && drop.Roped < drop.Sliding && TakePending(SpawnTactic.HeliDrop) is { } order) RopeDown(drop, order);
         var done = !_late.Exists(static one => one.tactic == SpawnTactic.HeliDrop) && now >= drop.NextRope - LateSquads.HeliRopeGap + LateSquads.HeliLeaveDelay;
         if (!done && !drop.IsOver) return;
         SendHeliAway();
         HeliToGates();
     }
 
-    /// <summary>Whoever is about to land is seen on his rope first.</summary>
+    /// <summary>Whoever is about to land is seen on his rope first. There is room for him on the field when he takes it.</summary>
     private void LetSlide(Drop drop)
     {
-        var ahead = Math.Max(drop.Sliding - drop.Roped, 0);
-        if (drop.IsOver || Clock.Time < drop.NextRope + ahead * LateSquads.HeliRopeGap - RopeTransport.Slide || EnemyAI.Alive.Count + ahead >= AliveCap) return;
+        var ahead = drop.Sliding - drop.Roped;
+        if (drop.IsOverIn(RopeTransport.Slide) || Clock.Time < drop.NextRope + ahead * LateSquads.HeliRopeGap - RopeTransport.Slide || EnemyAI.Alive.Count + ahead >= AliveCap) return;
         foreach (var order in _late)
         {
             if (order.tactic != SpawnTactic.HeliDrop || ahead-- > 0) continue;
+            // He may have waited for room.
+            if (drop.Sliding == drop.Roped) drop.NextRope = Clock.Time + RopeTransport.Slide;
             HeliSlide.Send(this, (drop.Id, order.role, drop.Sliding++));
             return;
         }
