@@ -16,6 +16,17 @@ public sealed class LastMapsWeatherTests : WeatherTest
         Assert.Equal(clear, Fog.Color);
     }
 
+    /// <summary>What has risen before the match would fade away for good.</summary>
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(2, true)]
+    public void Smoke_stands_over_the_streets_only_where_more_of_it_follows(int detail, bool stands)
+    {
+        Options.MapDetail.Set(detail);
+        See("Emberloft", new Vector3(-5f, 5.7f, 26f), detail);
+        Assert.Equal(stands, Cloud("SmokeColumns").Count > 0);
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(3)]

@@ -72,7 +72,7 @@ public sealed class EmberloftWeather : MapWeather
     protected override void OnStarted()
     {
         const float Before = 16f, Step = 0.3f;
-        if (!_columns.Exists() || columnSpots.Length == 0) return;
+        if (level < Medium || !_columns.Exists() || columnSpots.Length == 0) return;
         for (var at = 0f; at < Before; at += Step)
         {
             for (_columnDue += Step * PuffsASecond; _columnDue >= 1f; _columnDue--) Puff(_columns, NextColumn);
