@@ -37,6 +37,7 @@ public sealed class TextTests : EngineTest
     [InlineData("unbreakable", 4, "unbr|eaka|ble")]
     [InlineData("half-way", 5, "half-|way")]
     [InlineData("up to 45 m, at 3 gates", 9, "up to|45 m, at|3 gates")]
+    [InlineData("about -20", 7, "about|-20")]
     [InlineData("Держись в доме", 9, "Держись|в доме")]
     [InlineData("стой 5 с там", 7, "стой 5 с|там")]
     [InlineData("a\n\nb", 9, "a||b")]

@@ -1,6 +1,6 @@
 namespace Quellor.Engine;
 
-/// <summary>Where lines may end: after spaces and hyphens, and between the signs of Chinese and Japanese, except next to some marks. A number stays with its unit, a word in katakana in one piece, and no line of Russian ends in a word of one letter.</summary>
+/// <summary>Where lines may end: after spaces and hyphens, and between the signs of Chinese and Japanese, except next to some marks. A number stays with its minus and its unit, a word in katakana in one piece, and no line of Russian ends in a word of one letter.</summary>
 internal static class LineBreaks
 {
     private const string NeverFirst = "、。，．：；？！」』）】〉》〕］｝’”…‥ー々ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ％";
@@ -15,6 +15,7 @@ internal static class LineBreaks
     {
         var (character, next) = (text[at], at + 1 < text.Length ? text[at + 1] : ' ');
         if (IsSpace(character)) return IsBeforeUnit(text, at) || IsBehindOneLetter(text, at) ? GlyphRole.Space : GlyphRole.Space | GlyphRole.BreakAfter;
+        if (character == '-' && char.IsAsciiDigit(next)) return GlyphRole.None;
         if (character is '-' or '–' or '—' or '/' or '·' or '\u200B') return char.IsLetterOrDigit(next) ? GlyphRole.BreakAfter : GlyphRole.None;
         if (!IsIdeograph(character) && !IsIdeograph(next)) return GlyphRole.None;
         if (IsKatakana(character) && IsKatakana(next)) return GlyphRole.None;
