@@ -12,8 +12,8 @@ public sealed partial class Rimeyard
         BuildCoalStage();
         _kit.House("Workers hut", (-30f, -21f), (-17f, -9f), 3.2f, "E 1.8@-13, S 1.8@-27.5, wN 2.4@-25", _kit.Palette.Wood, null);
         _kit.GableRoof("Hut", (-30f, -21f), (-17f, -9f), (3.2f, 5.8f), 'z', _kit.Palette.Roof, _kit.Palette.Wood);
-        _kit.Icicles(new Vector3(-30.55f, 2.62f, -17f), new Vector3(-30.55f, 2.62f, -9f));
-        _kit.Icicles(new Vector3(-20.45f, 2.62f, -17f), new Vector3(-20.45f, 2.62f, -9f));
+        _kit.Icicles(new Vector3(-30.55f, 2.9f, -17f), new Vector3(-30.55f, 2.9f, -9f));
+        _kit.Icicles(new Vector3(-20.45f, 2.9f, -17f), new Vector3(-20.45f, 2.9f, -9f));
         _kit.TubeLamp(new Vector3(-25.5f, 2.91f, -11.8f), 90f, AmbientFlicker.Mode.Faulty, 7, 13f);
         _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-29.2f, 0f, -12.4f), 270f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-22f, 0f, -9.8f), 180f);
