@@ -124,7 +124,7 @@ public sealed partial class Rimeyard
     /// <summary>Whoever was stranded here has made a camp of it.</summary>
     private void Furnish()
     {
-        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(31f, 1f), (31f, 8.4f), (38f, 1f), (38f, 8.4f), (45f, 1f), (45f, 8.4f)]) _kit.HangingLamp(new Vector3(x, 5.6f, z), Eaves + 3.8f, 28f, 9.6f);
+        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(31f, 1f), (31f, 8.4f), (38f, 1f), (38f, 8.4f), (45f, 1f), (45f, 8.4f)]) _kit.HangingLamp(new Vector3(x, 5.6f, z), Eaves + 0.1f, 28f, 9.6f);
         var ties = new MeshBuilder().Painted(new Color(0.75f, 0.8f, 0.78f), Color.White);
         foreach (var x in (ReadOnlySpan<float>)[31f, 38f, 45f]) ties.Box(new Vector3(x, Eaves + 0.1f, 4.75f), new Vector3(0.07f, 0.07f, 17f));
         _kit.Backdrop("Ties", ties.Build("Ties"), _kit.Palette.Steel, shadows: true);
