@@ -13,7 +13,7 @@ public sealed partial class Chaffmoor
         _kit.GableRoof("Farmhouse", (14.5f, 21.5f), (28f, 37f), (5.4f, 8.6f), 'z', slate, _kit.Palette.Plaster);
         _kit.Glaze((14.5f, 21.5f), (28f, 37f), HouseOpenings);
         Storey();
-        foreach (var z in (ReadOnlySpan<float>)[29f, 36.1f]) Chimney(new Vector3(18f, 7.6f, z));
+        foreach (var z in (ReadOnlySpan<float>)[29f, 36.1f]) Chimney(new Vector3(18f, 8.3f, z));
         _kit.HangingLamp(new Vector3(18f, 2.7f, 32.6f), 8.6f, 12f, 9f);
         _kit.PutSolid("Table", Props.Desk(), _kit.Palette.Wood, new Vector3(20.7f, 0f, 35.6f), 90f);
         _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(15.1f, 0f, 32.6f), 90f);
@@ -66,6 +66,6 @@ public sealed partial class Chaffmoor
         _kit.Backdrop("Upper windows", shape.Build("Upper windows"), _kit.Palette.Painted, shadows: true);
     }
 
-    private void Chimney(Vector3 foot) => _kit.Backdrop("Chimney", new MeshBuilder().Painted(Color.Hex("#9a6652"), Color.Hex("#c29a86")).BevelBox(new Vector3(0f, 1.1f, 0f), new Vector3(0.9f, 2.2f, 0.62f), 0.03f).BevelBox(new Vector3(0f, 2.24f, 0f), new Vector3(1.06f, 0.16f, 0.78f), 0.03f)
-        .Painted(Color.Hex("#b8785a")).Cylinder(new Vector3(-0.22f, 2.3f, 0f), new Vector3(-0.22f, 2.75f, 0f), 0.12f, 8).Cylinder(new Vector3(0.22f, 2.3f, 0f), new Vector3(0.22f, 2.68f, 0f), 0.12f, 8).Build("Chimney"), _kit.Palette.Painted, foot, shadows: true);
+    private void Chimney(Vector3 foot) => _kit.Backdrop("Chimney", new MeshBuilder().Painted(Color.Hex("#9a6652"), Color.Hex("#c29a86")).BevelBox(new Vector3(0f, 0.75f, 0f), new Vector3(0.9f, 1.5f, 0.62f), 0.03f).BevelBox(new Vector3(0f, 1.54f, 0f), new Vector3(1.06f, 0.16f, 0.78f), 0.03f)
+        .Painted(Color.Hex("#b8785a")).Cylinder(new Vector3(-0.22f, 1.6f, 0f), new Vector3(-0.22f, 2.05f, 0f), 0.12f, 8).Cylinder(new Vector3(0.22f, 1.6f, 0f), new Vector3(0.22f, 1.98f, 0f), 0.12f, 8).Build("Chimney"), _kit.Palette.Painted, foot, shadows: true);
 }

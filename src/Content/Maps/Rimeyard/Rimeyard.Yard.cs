@@ -17,7 +17,7 @@ public sealed partial class Rimeyard
         _kit.TubeLamp(new Vector3(-25.5f, 2.91f, -11.8f), 90f, AmbientFlicker.Mode.Faulty, 7, 13f);
         _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-29.2f, 0f, -12.4f), 270f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-22f, 0f, -9.8f), 180f);
-        Chimney(new Vector3(-28.2f, 3.6f, -11f), 3.2f);
+        Chimney(new Vector3(-28.2f, 4.2f, -11f), 2.6f);
 
         _kit.House("Goods shed", (9f, 25f), (-35f, -23f), 5f, "N 4@13 h3.6, N 4@21 h3.6, W 3@-29 h3, S 2.4@17, E 2.4@-27", _kit.Palette.Brick, null);
         _kit.GableRoof("Goods shed", (9f, 25f), (-35f, -23f), (5f, 8.6f), 'x', _kit.Palette.Roof, _kit.Palette.Wood);
