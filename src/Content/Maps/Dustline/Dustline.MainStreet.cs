@@ -128,7 +128,9 @@ public sealed partial class Dustline
         (float, float) x = (-12f, 9f), z = (10f, 20f);
         _kit.House("Bazaar", x, z, 4f, "S 3@-7 h3, S 3@4 h3, N 2.4@-2, E 2@15, W 2@16, wS 1.6@-1.4 s2.2 h3.4, wN 1.6@-8 s2.2 h3.4, wN 1.6@5 s2.2 h3.4", Ochre, _kit.Palette.Roof, ((-9f, -6f), (13f, 16f)), ((2f, 5f), (13.5f, 16.5f)));
         Crest(x, z, 4.3f, Ochre);
-        BeamEnds(new Vector3(-12f, 3.75f, 10f), new Vector3(9f, 3.75f, 10f), 180f);
+        // The sign hangs between them.
+        BeamEnds(new Vector3(-12f, 3.75f, 10f), new Vector3(-3.3f, 3.75f, 10f), 180f);
+        BeamEnds(new Vector3(0.5f, 3.75f, 10f), new Vector3(9f, 3.75f, 10f), 180f);
         foreach (var (at, one) in (ReadOnlySpan<(float, Color)>)[(-7f, Saffron), (4f, Rust)]) Awning(new Vector3(at, 3.42f, 10f), 180f, 3.8f, one, Ivory);
         Rug(new Vector3(-10.2f, 1.95f, 10f), 180f, Color.Hex("#35576a"), Saffron);
         Rug(new Vector3(-3.9f, 1.95f, 10f), 180f, Color.Hex("#9c3f2e"), Ivory);
@@ -140,7 +142,7 @@ public sealed partial class Dustline
         Rug(new Vector3(8.7f, 1.9f, 17.8f), 270f, Color.Hex("#5f7a4f"), Ivory);
         foreach (var (px, pz, size) in (ReadOnlySpan<(float, float, float)>)[(-5f, 10.6f, 1f), (-4.4f, 10.7f, 0.8f), (1.8f, 9.5f, 0.9f), (-9.4f, 9.5f, 1.1f), (-11.3f, 19.2f, 1.1f), (-10.6f, 19.4f, 0.8f), (8.4f, 10.8f, 1f)]) Jar(new Vector3(px, 0f, pz), size, Rust);
         HangUp("Bazaar fittings");
-        _kit.Sign("BAZAAR", new Vector3(-1.4f, 3.94f, 9.9f), 0f, 0.66f, Color.Hex("#8a3d2a"));
+        _kit.Sign("BAZAAR", new Vector3(-1.4f, 3.94f, 9.97f), 0f, 0.66f, Color.Hex("#8a3d2a"));
         foreach (var px in (ReadOnlySpan<float>)[-9.5f, -2f, 6f]) _kit.HangingLamp(new Vector3(px, 2.7f, 17.6f), 4f, 9f, 9f);
         _kit.Block("Stone bazaar floor", (-11.7f, 8.7f), (10.3f, 19.7f), 0.03f, Surfaces.Slabs("#e0c59c"));
         Carpet(new Vector3(-7.4f, 0.034f, 15.4f), 2.6f, 1.7f, Color.Hex("#9c3f2e"), Ivory, 4f);
@@ -193,7 +195,7 @@ public sealed partial class Dustline
         Sail(Color.Hex("#a8583c"), new(-4f, 4.4f, 0.6f), new(-5f, 4.4f, 10f), new(0.5f, 4.2f, 10f), new(1.5f, 4.2f, 0.6f), 0.9f);
         Sail(Color.Hex("#4b857c"), new(2.5f, 4.2f, 0.6f), new(1.4f, 4.3f, 10f), new(6.4f, 4.4f, 10f), new(8.4f, 4.2f, 0.6f), 0.9f);
         _kit.Wires(0.02f, (new(-16.5f, 4f, -0.5f), new(-12f, 4.3f, 10f), 0.6f), (new(-27f, 4f, 0f), new(-27f, 3.8f, 13f), 0.7f), (new(-33.5f, 4.5f, 0f), new(-32f, 3.9f, 13f), 0.6f));
-        Laundry(new Vector3(-28.4f, 3.7f, 0.4f), new Vector3(-28.4f, 3.6f, 12.6f));
+        Laundry(new Vector3(-27.8f, 3.7f, 0f), new Vector3(-28.4f, 3.6f, 13f));
         HangUp("Washing");
     }
 }

@@ -27,10 +27,10 @@ public sealed partial class Redline
         foreach (var at in (ReadOnlySpan<float>)[x.From - 0.012f, x.To + 0.012f])
             foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(z.From, 5.2f), (8.8f, z.To)])
                 shape.Painted(RedPaint, RedPaint.Times(1.25f)).Box(new Vector3(at, 0.55f, (from + to) * 0.5f), new Vector3(0.024f, 1.1f, to - from)).Painted(Ivory).Box(new Vector3(at, 1.14f, (from + to) * 0.5f), new Vector3(0.026f, 0.08f, to - from));
-        // A ladder on hooks, and two coils of hose.
+        // A ladder on hooks, and a coil of hose on either side, clear of the doors that stand open.
         foreach (var y in (ReadOnlySpan<float>)[1.72f, 2.12f]) shape.Painted(Color.Hex("#b9a27a"), Ivory).Box(new Vector3(0.2f, y, z.To + 0.1f), new Vector3(5.2f, 0.08f, 0.06f));
         for (var rung = -2.2f; rung < 2.8f; rung += 0.34f) shape.Box(new Vector3(0.2f + rung, 1.92f, z.To + 0.1f), new Vector3(0.04f, 0.36f, 0.04f));
-        foreach (var at in (ReadOnlySpan<float>)[6.7f, 7.5f])
+        foreach (var at in (ReadOnlySpan<float>)[-3.3f, 7.5f])
             for (var ring = 0; ring < 3; ring++)
                 for (var i = 0; i < 12; i++)
                 {
