@@ -26,7 +26,7 @@ internal static partial class EnemyTable
         Regard(EnemyRole.Jammer,           1f,   EnemyCall.Contact,  false,   true,  EnemyNews.Nothing,      HudIcons.KillerSoldier);
         Regard(EnemyRole.Leader,           1f,   EnemyCall.Contact,  false,   true,  EnemyNews.Nothing,      HudIcons.KillerSoldier);
         Regard(EnemyRole.MortarCrew,       1f,   EnemyCall.Contact,  false,   true,  EnemyNews.Nothing,      HudIcons.KillerSoldier);
-        Regard(EnemyRole.GunCrew,          2.2f, EnemyCall.Contact,  true,    true,  EnemyNews.Nothing,      HudIcons.KillerSoldier);
+        Regard(EnemyRole.GunCrew,          1f,   EnemyCall.Contact,  true,    true,  EnemyNews.Nothing,      HudIcons.KillerSoldier);
         Regard(EnemyRole.SniperAce,        2.5f, EnemyCall.Contact,  false,   true,  EnemyNews.BigOneDown,   HudIcons.KillerSoldier);
         Regard(EnemyRole.GunTrio,          2.5f, EnemyCall.Contact,  false,   true,  EnemyNews.BigOneDown,   HudIcons.KillerSoldier);
         Regard(EnemyRole.Warlord,          2.5f, EnemyCall.Contact,  false,   true,  EnemyNews.BigOneDown,   HudIcons.KillerSoldier);
