@@ -47,7 +47,7 @@ public sealed partial class Chaffmoor
         foreach (var x in (ReadOnlySpan<float>)[-9f, -1.6f])
             foreach (var z in (ReadOnlySpan<float>)[25.2f, 30.2f]) frame.Bevelled(new Vector3(x - 0.14f, 0f, z - 0.14f), new Vector3(x + 0.14f, Eaves, z + 0.14f), 0.02f);
         frame.Stand(_kit.Root, _kit.Palette.Wood);
-        Bales(-10.6f, 23.6f, 3, 2);
+        Bales(-9.7f, 23.6f, 3, 2);
         Bales(1f, 31.8f, 2, 2);
         Bales(0.9f, 23.4f, 2, 3);
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-7.4f, 27.5f), (-1.4f, 27.5f)]) _kit.HangingLamp(new Vector3(x, 4.1f, z), Ridge, 15f, 12f);
