@@ -47,7 +47,7 @@ public struct MissileFlight(Vector3 position, Vector3 direction)
     {
         var (from, to) = (Look.Along(Direction), Look.Along(Dive(Wanted)));
         // The steeper it dives, the further its heading turns for the same change of its way.
-        var spin = Math.Clamp(Look.Angle(from, to) / Look.Angle(Direction, to.Forward()), 1f, MostSpin);
+        var spin = Math.Clamp(Look.Angle(from, to) / Math.Max(Look.Angle(Direction, to.Forward()), 0.001f), 1f, MostSpin);
         Direction = Dive(Look.RotateTowards(from, to, spin * TurnRate * delta).Forward());
         Position += Direction * (Speed * delta);
         Age += delta;

@@ -40,10 +40,8 @@ internal static class LanNet
         var found = false;
         try
         {
-            foreach (var card in NetworkInterface.GetAllNetworkInterfaces())
+            foreach (var facts in Networks())
             {
-                if (card.NetworkInterfaceType == NetworkInterfaceType.Loopback || card.OperationalStatus is not (OperationalStatus.Up or OperationalStatus.Unknown)) continue;
-                var facts = card.GetIPProperties();
                 foreach (var own in facts.UnicastAddresses)
                 {
                     if (own.Address.AddressFamily != AddressFamily.InterNetwork || IPAddress.IsLoopback(own.Address)) continue;
@@ -70,11 +68,7 @@ internal static class LanNet
     {
         try
         {
-            return NetworkInterface.GetAllNetworkInterfaces()
-                .Where(static card => card.NetworkInterfaceType != NetworkInterfaceType.Loopback && card.OperationalStatus == OperationalStatus.Up)
-                .SelectMany(static card => card.GetIPProperties().UnicastAddresses)
-                .Select(static own => own.Address)
-                .FirstOrDefault(static own => own.AddressFamily == AddressFamily.InterNetwork);
+            return Networks().SelectMany(static facts => facts.UnicastAddresses).Select(static own => own.Address).FirstOrDefault(static own => own.AddressFamily == AddressFamily.InterNetwork);
         }
         catch (Exception fault) when (fault is NetworkInformationException or IOException or UnauthorizedAccessException)
         {
@@ -93,6 +87,11 @@ internal static class LanNet
         first[3] |= 1;
         if (!first.AsSpan().SequenceEqual(address)) AddUnique(targets, new IPAddress(first));
     }
+
+    /// <summary>Those that this machine is in. The system may refuse to tell.</summary>
+    private static IEnumerable<IPInterfaceProperties> Networks() => NetworkInterface.GetAllNetworkInterfaces()
+        .Where(static card => card.NetworkInterfaceType != NetworkInterfaceType.Loopback && card.OperationalStatus is OperationalStatus.Up or OperationalStatus.Unknown)
+        .Select(static card => card.GetIPProperties());
 
     private static void AddUnique(List<IPAddress> targets, IPAddress address)
     {
