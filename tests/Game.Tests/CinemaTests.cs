@@ -200,6 +200,27 @@ public sealed class CinemaTests : GameTest
         Assert.True(SeenFlags.Has("breacher") && SeenFlags.Has("stalker"));
     }
 
+    /// <summary>The picture is for the boss, who may come out of his room after them.</summary>
+    [Fact]
+    public void A_partner_too_reads_of_the_men_of_a_boss_on_a_card_at_once()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        partner.Do(static () =>
+        {
+            GameSettings.SetCinematics(GameSettings.CinematicsReduced);
+            CinematicDirector.Boot();
+            MatchCuts.Boot();
+        });
+        Coop.Uncover(partner);
+        foreach (var player in GameSession.I!.players) player.health!.Invulnerable.Hold(this);
+        WaveDirector.I!.StartWave(3, new WaveDef { pushes = [new PushDef { groups = [] }] });
+        var at = Player.Transform.Position + new Vector3(12f, 0f, 0f);
+        var boss = EnemyPool.Spawn(EnemyRole.Standard, at);
+        EnemyPool.Spawn(EnemyRole.Rusher, at + Vector3.UnitZ).ServerSetBossMaster(boss);
+        Partner.Play(1f);
+        Assert.True(partner.Get(static () => SeenFlags.Has("breacher")));
+    }
+
     [Fact]
     public void The_place_where_a_helicopter_brings_soldiers_is_not_shown_from_below_the_ground()
     {

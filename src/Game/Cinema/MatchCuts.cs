@@ -147,7 +147,7 @@ public sealed partial class MatchCuts : Component
     }
 
     /// <summary>The film is for the boss they come with.</summary>
-    private static bool IsEscort(Combatant? who) => who.Exists() && who.Object.Get<EnemyAI>() is { BossMaster: not null, IsBoss: false };
+    private static bool IsEscort(Combatant? who) => who.Exists() && who.Object.Get<EnemyAI>() is { WasBossMan: true, IsBoss: false };
 
     private bool IsLaterBoss(EnemyIntel card)
     {

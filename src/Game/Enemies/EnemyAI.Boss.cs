@@ -16,15 +16,12 @@ public sealed partial class EnemyAI
     private float _gunShare = 1f;
     private BossMove? _bossMove;
 
-    /// <summary>The boss whose man it is.</summary>
+    /// <summary>The boss whose man it is; known on the host.</summary>
     [Live]
     public EnemyAI? BossMaster => _bossMaster.Live();
 
     /// <summary>His men, in the order in which they joined him; known on the host.</summary>
     public IReadOnlyList<EnemyAI> BossEscort => _escort;
-
-    /// <summary>It came or was made a boss's own, whether he lives or not.</summary>
-    public bool WasBossMan { get; private set; }
 
     /// <summary>Those with whom he shares his health; known on the host.</summary>
     public BossTeam? BossTeam { get; internal set; }
@@ -57,7 +54,7 @@ public sealed partial class EnemyAI
         if (!IsServer || !boss.Exists() || boss == this) return;
         BossClearMaster();
         _bossMaster = boss;
-        WasBossMan = true;
+        Show(EnemySign.BossMan, true);
         boss._escort.Add(this);
     }
 

@@ -26,6 +26,9 @@ public enum EnemySign : ushort
 
     /// <summary>It has the tripod on its back, and somebody else the gun.</summary>
     Tripod = 1024,
+
+    /// <summary>It came or was made a boss's own, whether he lives or not.</summary>
+    BossMan = 2048,
     AnyReaction = Flashed | Duck | Dive | Limp,
 }
 
@@ -111,6 +114,8 @@ public sealed partial class EnemyAI
     public bool ComesUnseen => BossMove is { ComesUnseen: true } || SpawnPockets.TryExit(Transform.Position, out _);
 
     public bool CarriesTripod => Shows(EnemySign.Tripod);
+
+    public bool WasBossMan => Shows(EnemySign.BossMan);
 
     public bool HoldsSmoke => Shows(EnemySign.Smoke);
 
