@@ -72,7 +72,13 @@ public sealed partial class RunSaveRuntime
         // To leave is no way to get up again, and to fall a second time is no second fall.
         var hit = new DamageInfo { attackerTeam = Team.Enemies, point = player.Transform.Position, origin = player.Transform.Position };
         if (left.Dead) player.health!.Kill(hit);
-        else player.health!.ApplyDamage(hit with { amount = 100f * player.health.max + player.health.Armor });
+        else
+        {
+            // The report of the wave counts this hit, so it is no harder than whatever takes somebody down.
+            player.health!.RestoreState(1f, 0f);
+            player.health.ApplyDamage(hit with { amount = player.health.max });
+        }
+
         player.Object.Get<PlayerNet>()?.ServerRestoreStats(saved.kills, saved.headshots, saved.downs, saved.revives);
     }
 }
