@@ -185,6 +185,32 @@ public sealed class DailyMatchTests : GameTest
         Assert.Equal((3_000, 0), (LiveRuz.D.supply.cash, LiveRuz.D.supply.taken));
     }
 
+    [Theory]
+    [InlineData(WeaponClass.Sidearm, 15, 5,  1)]
+    [InlineData(WeaponClass.Rifle,   1,  20, 0)]
+    public void A_deed_of_a_whole_run_counts_what_was_done_before_the_run_was_left(WeaponClass first, int before, int after, int done)
+    {
+        Begin();
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.StartWave(9);
+        Loop.StepFor(0.1f);
+        Kill(first, before);
+        WaveDirector.I.CompleteWave();
+        Loop.StepFor(0.5f);
+        GameSession.I!.Leave();
+        Loop.StepFor(1f);
+        Assert.True(RunSave.BeginResume("zirodidez"));
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        Kill(WeaponClass.Sidearm, after);
+        ProgressionTracker.I!.FinishRun("Zirodidez", 10);
+        Assert.Equal(done, Achievements.Value(LiveRuz.D.achievements, Achievements.SidearmOnly));
+
+        static void Kill(WeaponClass kind, int count) =>
+            PlayerCombat.Local!.RaiseShotLanded(new ShotReport { hits = 1, kills = count, damageDealt = 50f, gun = GameAssets.I!.weapons.First(gun => gun.weaponClass == kind) }, confirmed: true);
+    }
+
     /// <summary>Also run in the partner's copy of the game.</summary>
     private static void Begin()
     {

@@ -316,6 +316,18 @@ public sealed class SavedRunTests : GameTest
     }
 
     [Fact]
+    public void Who_leaves_between_waves_and_has_a_disk_that_refuses_the_run_has_come_that_far()
+    {
+        GameSession.SquadInstead = [];
+        Play();
+        // Nothing can be written where a folder stands.
+        Directory.CreateDirectory(Path.Combine(RunSave.Folder, $"run_{Map}{RunSaveFormat.FileExtension}{RunSaveFormat.TempExtension}"));
+        Clear(9);
+        Leave();
+        Assert.Equal(9, Profile.BestWave("Zirodidez"));
+    }
+
+    [Fact]
     public void Both_know_that_a_wave_is_the_last_and_that_they_can_go_on_another_day()
     {
         GameSession.SquadInstead = [];

@@ -12,7 +12,7 @@ public sealed partial class ProgressionTracker : Component
     /// <summary>The last wave from which on somebody who joins counts as having been there all along.</summary>
     private const int AnybodysWave = 5;
 
-    /// <summary>The wave that is under way, as far as it is this player's own, and where; nothing between waves and once the run is booked.</summary>
+    /// <summary>The last wave that has begun, as far as it is this player's own, and where; nothing while a saved run keeps it, and once the run is booked.</summary>
     private const string ReachedKey = "quellor.runsave.reached";
 
     /// <summary>For each scene: the run that was left there as the best one, the wave that was booked for it, and the best before it.</summary>
@@ -222,6 +222,14 @@ public sealed partial class ProgressionTracker : Component
         Preferences.Delete(ReachedKey);
     }
 
+    /// <summary>The run was saved between waves. One that the disk has refused keeps nothing for its player.</summary>
+    internal static void ReachedIsSaved()
+    {
+        if (!Preferences.Has(ReachedKey)) return;
+        Preferences.Delete(ReachedKey);
+        Preferences.Flush();
+    }
+
     /// <summary>A run that goes on after it was left in the middle of a wave doesn't compete with itself.</summary>
     private static int BestBefore(string scene, string run)
     {
@@ -275,8 +283,6 @@ public sealed partial class ProgressionTracker : Component
         HoldBanner(ClearBannerHold);
         // Else a game that breaks off could leave a wave that counts as paid, and no experience for it.
         using var together = Preferences.Together();
-        // A guest has no run that waits for him, nor has who repeats the first lesson.
-        if (!Net.IsClientOnly && !TutorialState.Replay) Preferences.Delete(ReachedKey);
         if (Finished || (Net.IsClientOnly && !Believable.WaveCleared(Clock.Time))) return;
         WavesCleared++;
         var director = WaveDirector.I.Live();

@@ -186,6 +186,7 @@ public sealed partial class RunSaveRuntime : Component
         if (!CanSave || (why == Why.WaveStart ? BetweenWaves : !BetweenWaves)) return false;
         if (Snapshot() is not { } file || !RunSave.Write(file)) return false;
         RunSave.IsNotCutOff();
+        if (why != Why.WaveStart) ProgressionTracker.ReachedIsSaved();
         (_held, _heldAt, _hasFile) = (file, Clock.UnscaledTime, true);
         return true;
     }

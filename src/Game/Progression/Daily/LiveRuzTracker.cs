@@ -64,6 +64,7 @@ public sealed partial class LiveRuzTracker : Component
         WaveDirector.PhaseChanged.Listen(this, OnPhase);
         WaveDirector.ExtractionChanged.Listen(this, OnExtraction);
         OnlineCheck.Changed.Listen(this, _ => LiveRuz.Refresh());
+        RunSave.Register(this);
     }
 
     protected override void OnUpdate()
