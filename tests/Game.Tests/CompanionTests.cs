@@ -504,6 +504,23 @@ public sealed class CompanionTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_player_who_throws_something_goes_on_helping()
+    {
+        var (player, wren) = Match(CompanionKind.Wren);
+        player.motor!.Teleport(Yard, 90f);
+        Loop.StepFor(3f);
+        Down(wren.Health);
+        player.motor.Teleport(wren.Transform.Position - Vector3.UnitX, 90f);
+        InputDevices.Feed("key/f", 1f);
+        Loop.StepFor(1f);
+        var (gear, helped) = (player.Object.Get<PlayerEquipment>()!, wren.Downable.ReviveProgress);
+        Assert.True(helped > 0.1f);
+        var frags = gear.Frags;
+        Press("key/g", held: 0.3f);
+        Assert.Equal((frags - 1, true), (gear.Frags, wren.Downable.ReviveProgress > helped));
+    }
+
     /// <summary>However late in a wave he died.</summary>
     [Fact]
     public void Who_died_in_a_wave_is_back_as_soon_as_it_is_over()

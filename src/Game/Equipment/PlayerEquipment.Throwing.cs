@@ -62,8 +62,8 @@ public sealed partial class PlayerEquipment
             if (!gear.Exists() || !gear.IsHoldingThrow) return;
             if (gear.ThrowPreviewIsStrike) gear.TurnRun(frame);
             EmptyHands(ref frame);
-            // Whatever opens a menu would take the keys away, and the throw would leave the hand at its shelf.
-            frame.interactHeld = frame.interactPressed = false;
+            // Whatever opens a menu would take the keys away, and the throw would leave the hand at its shelf. Help goes on meanwhile, or it would begin anew.
+            if (gear._combat.Live() is not { IsReviving: true }) frame.interactHeld = frame.interactPressed = false;
         }
     }
 

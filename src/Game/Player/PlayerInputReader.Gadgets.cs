@@ -14,7 +14,8 @@ public sealed partial class PlayerInputReader
     private void ReadGadgets(ref InputFrame frame)
     {
         if (!_gear.Exists()) _gear = Object.Get<PlayerEquipment>();
-        if (!_gear.Exists() || !UsingGamepadLast || UiOwnsInput)
+        // What its button holds doesn't leave the hand because somebody touches the mouse.
+        if (!_gear.Exists() || !(UsingGamepadLast || (_gear.IsHoldingThrow && _grenade.HeldOn(InputKind.Gamepad))) || UiOwnsInput)
         {
             CloseWheel();
             return;

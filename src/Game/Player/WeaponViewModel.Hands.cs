@@ -101,7 +101,8 @@ public sealed partial class WeaponViewModel
     private void UseThings()
     {
         var uses = _combat.Live() is { } player && (player.HoldingInteract || player.IsReviving) && !_reloads;
-        if (uses && !_used && CanPlayOver("interact_in"))
+        // They come back to it from a throw.
+        if (uses && (!_used || _arms!.Action is null) && CanPlayOver("interact_in"))
         {
             CompleteSwap();
             _arms!.Play("interact_in", 0f, 1f, 0.08f, "interact_hold");
