@@ -37,6 +37,8 @@ public sealed class EnemyReactionTests : GameTest
         var held = Friend(20f, isHuman: false);
         var soldier = TrickYard.Meet(EnemyRole.Standard, 32f, walks: true);
         Assert.True(TrickYard.Until(() => soldier is { SeesTarget: true } && soldier.Target == held, 2f));
+        // The wounded are nearer, but don't come.
+        foreach (var aside in (ReadOnlySpan<float>)[-2f, 2f]) TrickYard.Meet(EnemyRole.Standard, 10f, aside).Object.Get<Wounds>()!.GoDown(default, bleeds: 60f);
         Assert.False(soldier.IsLeftToPlayer);
         // Whoever joins now has missed nobody yet.
         var newcomer = Friend(-1f, isHuman: true);
