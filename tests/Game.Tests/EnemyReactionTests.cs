@@ -37,6 +37,8 @@ public sealed class EnemyReactionTests : GameTest
         var held = Friend(20f, isHuman: false);
         var soldier = TrickYard.Meet(EnemyRole.Standard, 32f, walks: true);
         Assert.True(TrickYard.Until(() => soldier is { SeesTarget: true } && soldier.Target == held, 2f));
+        // The wounded are nearer, but don't come.
+        foreach (var aside in (ReadOnlySpan<float>)[-2f, 2f]) TrickYard.Meet(EnemyRole.Standard, 10f, aside).Object.Get<Wounds>()!.GoDown(default, bleeds: 60f);
         Assert.False(soldier.IsLeftToPlayer);
         // Whoever joins now has missed nobody yet.
         var newcomer = Friend(-1f, isHuman: true);
@@ -256,22 +258,24 @@ public sealed class EnemyReactionTests : GameTest
         Assert.Contains(near, one => one.IsDiving || Vector3.Distance(one.Transform.Position, grenade.Transform.Position) > 5.5f);
     }
 
-    [Fact]
-    public void A_grenade_drives_men_from_their_mortar_and_they_come_back()
+    [Theory]
+    [InlineData(EnemyRole.MortarCrew)]
+    [InlineData(EnemyRole.Observer)]
+    public void A_grenade_drives_men_from_their_work_and_they_come_back(EnemyRole role)
     {
         TrickYard.Enter();
-        var man = TrickYard.Meet(EnemyRole.MortarCrew, 35f, walks: true);
-        Assert.True(TrickYard.Until(() => man.SpecialWindingUp, 3f));
-        // Not everybody sees each of them.
-        for (var i = 0; i < 8 && man.SpecialWindingUp; i++)
+        var man = TrickYard.Meet(role, 35f, walks: true);
+        // Not everybody runs from each of them.
+        for (var i = 0; i < 8 && !man.IsDiving; i++)
         {
+            Assert.True(TrickYard.Until(() => man.SpecialWindingUp, 30f));
             var grenade = new SceneObject("Grenade") { Transform = { Position = man.Transform.Position + new Vector3(1f, 0.1f, 0f) } };
             Reactions.Track(grenade.Transform, 2f, 6f);
-            TrickYard.Until(() => !man.SpecialWindingUp, 2f);
+            TrickYard.Until(() => !man.SpecialWindingUp, 0.9f);
             grenade.DestroyNow();
         }
 
-        Assert.False(man.SpecialWindingUp);
+        Assert.True(man.IsDiving);
         Assert.True(TrickYard.Until(() => man.SpecialWindingUp, 12f));
     }
 

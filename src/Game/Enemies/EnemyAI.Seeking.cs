@@ -13,7 +13,7 @@ public sealed partial class EnemyAI
     private const int FirstToCome = 2;
 
     /// <summary>It comes for a player who has had nobody to fight for long, and neither he nor any other player sees it yet. The nearest of them are his, not his squad's.</summary>
-    public bool IsLeftToPlayer => !IsBoss && !Flies && !SeesTarget && _target.Live() is { } sought && IsSought(sought) && CountNearer(sought) < FirstToCome && !IsSeenByPlayers;
+    public bool IsLeftToPlayer => !IsBoss && !Flies && !WoundedActive && !SeesTarget && _target.Live() is { } sought && IsSought(sought) && CountNearer(sought) < FirstToCome && !IsSeenByPlayers;
 
     private bool IsSeenByPlayers
     {
@@ -40,7 +40,7 @@ public sealed partial class EnemyAI
     {
         var (count, mine) = (0, Vector3.DistanceSquared(body.Transform.Position, Transform.Position));
         foreach (var other in Alive)
-            if (other != this && other._target == body && !other.Flies && !WaveDirector.Waits(other) && Vector3.DistanceSquared(body.Transform.Position, other.Transform.Position) < mine) count++;
+            if (other != this && other._target == body && !other.Flies && !other.WoundedActive && !WaveDirector.Waits(other) && Vector3.DistanceSquared(body.Transform.Position, other.Transform.Position) < mine) count++;
         return count;
     }
 }

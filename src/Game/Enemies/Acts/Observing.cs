@@ -23,12 +23,14 @@ public sealed class Observing : EnemyAct
 
     public override bool IsBusy => _watches;
 
+    public override bool CanWait => _watches;
+
     private bool StillHas => Enemy.Target is { IsTargetable: true } target && Vector3.Distance(target.Transform.Position, Transform.Position) <= Farthest
         && (Enemy.SeesTarget || Clock.Time - Enemy.LastSeenTime <= LosesAfter) && !MortarBarrage.IsBusy;
 
     public override void Begin(EnemyArchetype type) => _next = Clock.Time + Dice.Rules.Range(FirstMin, FirstMax);
 
-    public override bool ThinkFirst()
+    public override bool Steer(float distance)
     {
         if (!_watches) return false;
         if (!StillHas)
