@@ -165,6 +165,16 @@ public sealed class BossTests : GameTest
         Assert.Equal("STAGGERED", ace.BossMove!.StateWord);
     }
 
+    [Fact]
+    public void The_ace_is_blinded_by_a_flash_in_his_own_smoke()
+    {
+        TrickYard.Enter();
+        var ace = TrickYard.Meet(EnemyRole.SniperAce, 20f);
+        Assert.True(TrickYard.Until(static () => SmokeScreen.Count == 1 && SmokeScreen.Active[0].Density >= 1f, 5f));
+        Assert.Equal(1, EnemyAI.ServerStunEnemies(ace.Transform.Position + Vector3.UnitX * 2.5f, 12f, 2f, 4f));
+        Assert.Equal("STAGGERED", ace.BossMove!.StateWord);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -117,7 +117,7 @@ public sealed partial class EnemyAI
         {
             var (eye, flash) = (enemy.EyePoint, at + Vector3.UnitY * 0.15f);
             var distance = Vector3.Distance(eye, flash);
-            if (enemy.IsDead || distance > radius || !Combatant.CanReach(eye, flash)) continue;
+            if (enemy.IsDead || distance > radius || !Combatant.CanReach(eye, flash, enemy.OwnSmoke)) continue;
             enemy.Stun(1f - distance / radius, minSeconds, maxSeconds);
             stunned++;
         }

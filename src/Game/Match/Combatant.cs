@@ -123,7 +123,8 @@ public sealed class Combatant : Component
     public Vector3? ShownTo(Vector3 from) => CanSee(from, ChestPoint) ? ChestPoint : CanSee(from, EyePoint) ? EyePoint : null;
 
     /// <summary>Nothing at all between the points: a pane of glass stops a blow.</summary>
-    public static bool CanReach(Vector3 from, Vector3 to) => !Physics.Line(from, to, EnvMask) && !SmokeScreen.Blocks(from, to);
+    /// <param name="ownSmoke">Somebody's own cover, which stops nothing that comes to him.</param>
+    public static bool CanReach(Vector3 from, Vector3 to, SmokeScreen? ownSmoke = null) => !Physics.Line(from, to, EnvMask) && !SmokeScreen.Blocks(from, to, ownSmoke);
 
     public static bool SightBlocked(Vector3 from, Vector3 to) => SightBlocked(from, to, out _);
 

@@ -50,7 +50,7 @@ public sealed partial class MortarCommander
         var calls = !Enemy.IsDead && Phase is Spots or Radios or Points;
         // Over his head it hides neither face nor hands.
         (_sign ??= new BossSign(Transform, Smoke)).Show(Phase == Points ? FistPoint : Enemy.EyePoint + Vector3.UnitY * 0.8f, calls ? 0.6f : 0f);
-        if (_fired < Shells) WorkMortar();
+        if (_fired < Shells && !Enemy.IsDead) WorkMortar();
     }
 
     /// <summary>Each round is seen and heard where the mortar stands, as long as somebody is left there.</summary>
