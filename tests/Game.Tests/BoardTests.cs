@@ -56,6 +56,29 @@ public sealed class BoardTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He looks at what there is to choose, and leaves it as it was.</summary>
+    [Fact]
+    public void Auto_fire_that_was_only_tried_out_in_the_pause_leaves_a_run_on_its_board()
+    {
+        StoreGamesServices.Boot();
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.1f);
+        Gamepad.Connect("Pad");
+        InputDevices.Tap("pad/dpad/left");
+        Loop.StepFor(0.1f);
+        GameSession.I!.SetPaused(true);
+        foreach (var mode in (FireMode[])[FireMode.Auto, FireMode.Manual])
+        {
+            Options.PadFireMode.Set(mode);
+            Loop.StepFor(0.1f);
+        }
+
+        GameSession.I.SetPaused(false);
+        Loop.StepFor(0.1f);
+        StoreGamesServices.RunEnded(new RunSummary { wave = 12, startWave = 1, kills = 9 }, lateJoin: false);
+        Assert.Equal((false, true), (StoreGamesServices.PendingScore(BoardRules.Auto) > 0, StoreGamesServices.PendingScore(BoardRules.Manual) > 0));
+    }
+
     [Fact]
     public void Others_read_there_what_the_player_calls_himself()
     {

@@ -155,8 +155,12 @@ public sealed class RadioTests : GameTest
         radio.Say("One hostile left.", 2, outdated: static () => true);
         for (var i = 0; i < 60; i++) radio.Tick(0.05f);
         Assert.Equal("", radio.Shown);
-        GameSettings.SetSubtitles(false);
+        // Whoever switches subtitles off reads neither the rest of this nor what waits.
+        radio.Say("Half read", 2);
         radio.Say("Unread", 2);
+        GameSettings.SetSubtitles(false);
+        for (var i = 0; i < 10; i++) radio.Tick(0.05f);
+        radio.Say("Unread, too", 2);
         Assert.Equal("", radio.Shown);
     }
 

@@ -36,6 +36,17 @@ public sealed class SettingsTests : GameTest
         static string Named() => Scenes.FindObject("Row_Resolution")!.GetInChildren<MenuChoice>() is { } row ? row.options[row.index] : "";
     }
 
+    /// <summary>He has never chosen a size, only made his window smaller.</summary>
+    [Fact]
+    public void Who_goes_from_a_small_window_to_the_full_screen_gets_all_of_its_pixels()
+    {
+        ((HeadlessPlatform)Device.Platform).DesktopSize = (1920, 1080);
+        GameSettings.SetWindowMode(GameSettings.WindowWindowed);
+        Screen.Resize(1000, 600);
+        GameSettings.SetWindowMode(GameSettings.WindowFullscreen);
+        Assert.Equal((1920, 1080), (Screen.Width, Screen.Height));
+    }
+
     [Fact]
     public void Prompts_follow_bindings_and_the_pad_in_hand()
     {

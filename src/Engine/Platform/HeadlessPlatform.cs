@@ -9,7 +9,10 @@ internal sealed class HeadlessPlatform : IPlatform
 
     public (int Milliseconds, float Strength)[] Vibration { get; private set; } = [];
 
-    public ScreenMode DesktopMode => new(Screen.Width, Screen.Height, Device.Profile.RefreshRates.Max());
+    /// <summary>Of the screen around a window; null where the game covers it.</summary>
+    public (int Width, int Height)? DesktopSize { get; set; }
+
+    public ScreenMode DesktopMode => new(DesktopSize?.Width ?? Screen.Width, DesktopSize?.Height ?? Screen.Height, Device.Profile.RefreshRates.Max());
 
     public IReadOnlyList<ScreenMode> ScreenModes =>
         [.. from rate in Device.Profile.RefreshRates from size in new[] { (Screen.Width, Screen.Height), (1280, 720), (1920, 1080) }.Distinct() select new ScreenMode(size.Item1, size.Item2, rate)];

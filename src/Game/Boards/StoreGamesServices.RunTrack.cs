@@ -31,7 +31,8 @@ public sealed partial class StoreGamesServices
         }
 
         _run.Coop |= Net.IsClientOnly || Net.HasRemotePeers || MatchConfig.mode == MatchMode.Coop;
-        _run.Auto |= PlayerCombat.Local.Live() is { } player && AutoFire.AutoAiming(player.input);
+        // What is only tried out in the settings fires no shot.
+        _run.Auto |= !match.IsPaused && PlayerCombat.Local.Live() is { } player && AutoFire.AutoAiming(player.input);
     }
 
     /// <summary>Or everything that was in the match would stay in memory with it.</summary>

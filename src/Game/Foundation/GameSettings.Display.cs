@@ -58,7 +58,8 @@ public static partial class GameSettings
         if (Options.VSync.Chosen is { } synced) Display.VerticalSync = synced;
         if (Options.WindowMode.Chosen is null && Options.Resolution.Chosen is null && !Preferences.Has(OldFullscreenKey)) return;
         var (width, height) = Resolution;
-        if (WindowMode == WindowBorderless && Display.Desktop is { Width: > 0 } desktop) (width, height) = (desktop.Width, desktop.Height);
+        // A window may have been dragged to any size. The full screen takes over only one that was chosen.
+        if ((WindowMode == WindowBorderless || Options.Resolution.Chosen is null) && Display.Desktop is { Width: > 0 } desktop) (width, height) = (desktop.Width, desktop.Height);
         Display.Show(ModeOf(WindowMode), width, height);
     }
 }

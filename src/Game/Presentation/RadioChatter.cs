@@ -89,6 +89,7 @@ public sealed class RadioChatter
             return;
         }
 
+        if (!GameSettings.Subtitles) Clear();
         _left -= delta;
         _bed.Volume = Maths.Clamp01(_left / BedFade) * BedVolume * GameSettings.RadioVolume * GameSettings.EffectsVolume * (RadioVoice.Speaking ? BedUnderVoice : 1f);
         if (_group.Exists())

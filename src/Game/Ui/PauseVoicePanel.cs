@@ -19,7 +19,6 @@ public sealed class PauseVoicePanel : Component
         panel._mute = Button(panel._partner, "Mute", Once(static () => VoiceChat.I.PressMute()));
         panel._block = Button(panel._partner, "Block", static () => VoiceChat.I.PressBlock());
         panel._report = Button(panel._partner, "Report", static () => VoiceChat.I.PressReport());
-        Paint(panel._report, Loc.Sense("REPORT", "PLAYER"), ButtonLook.Secondary);
         panel._note = column.Text(UiTheme.TypeRole.Caption);
         return panel;
 
@@ -59,6 +58,7 @@ public sealed class PauseVoicePanel : Component
         var silent = voice.PartnerMuted || voice.PartnerBlocked;
         Paint(_mute, silent ? "MUTED" : "MUTE", silent ? ButtonLook.Selected : ButtonLook.Secondary);
         Paint(_block, voice.PartnerBlocked ? "BLOCKED" : "BLOCK", voice.PartnerBlocked ? ButtonLook.Danger : ButtonLook.Secondary);
+        Paint(_report, Loc.Sense("REPORT", "PLAYER"), ButtonLook.Secondary);
     }
 
     private static void Paint(UiButton button, string label, ButtonLook look)

@@ -35,7 +35,7 @@ public sealed partial class PlayerHud
     private UiImage _reloadBar = null!;
     private UiImage _reloadBarBack = null!;
     private UiRect _tickRow = null!;
-    private (WeaponData? gun, RoundsKind rounds) _shownWeapon;
+    private (WeaponData? gun, RoundsKind rounds, string language) _shownWeapon;
     private int _shownMag = -1;
     private int _shownReserve = -1;
     private (bool Raised, bool Loads, string? Key, string Language) _shownRocket = (false, false, null, "");
@@ -103,9 +103,9 @@ public sealed partial class PlayerHud
             _magText.Rect.Position = new Vector2(-_reserveText.PreferredWidth - 12f, 22f);
         }
 
-        if (_shownWeapon != (gun.data, gun.Rounds))
+        if (_shownWeapon != (gun.data, gun.Rounds, Loc.Lang))
         {
-            _shownWeapon = (gun.data, gun.Rounds);
+            _shownWeapon = (gun.data, gun.Rounds, Loc.Lang);
             _weaponText.Text = gun.data.displayName.ToUpperInvariant() + RoundsRules.HudTag(gun.Rounds);
             // The "FIRE" of a gun isn't that of a trigger.
             _abilityText.Text = RewardGunRules.AbilityOf(gun.data.Name, shortForm: true) is { } ability ? Loc.Sense(ability, "GUN") : "";

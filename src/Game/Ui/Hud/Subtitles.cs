@@ -58,6 +58,7 @@ public sealed class Subtitles : Component
     protected override void OnLateUpdate()
     {
         if (_left <= 0f) return;
+        if (!GameSettings.Subtitles) _left = Math.Min(_left, FadeSeconds);
         _left -= Clock.Delta;
         _group.Alpha = Maths.Clamp01(_left / FadeSeconds);
         Fit();
