@@ -56,6 +56,24 @@ public sealed class HudNewsTests : GameTest
         Assert.DoesNotContain(said, static title => title.StartsWith("NEXT WAVE", StringComparison.Ordinal) || title.EndsWith("TO SPEND", StringComparison.Ordinal));
     }
 
+    /// <summary>A partner may come before the wave is over, and then all but one go home.</summary>
+    [Fact]
+    public void Who_has_gone_home_again_is_not_said_to_join_the_squad()
+    {
+        var director = Begin();
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        GameSession.I!.ServerEnsureCompanions(PlayerCombat.Local!);
+        GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Shield, CompanionKind.Marksman];
+        director.StartWave(3);
+        Loop.StepFor(1f);
+        Assert.Equal(3, CompanionAI.All.Count);
+        CompanionAI.All[1].NetworkObject!.Despawn();
+        director.CompleteWave();
+        var said = Titles(25f);
+        Assert.Contains("FINCH JOINS YOUR SQUAD", said);
+        Assert.DoesNotContain("ROOK JOINS YOUR SQUAD", said);
+    }
+
     [Fact]
     public void Whoever_has_been_at_a_shelf_isnt_told_what_was_true_before()
     {
