@@ -56,6 +56,24 @@ public sealed class HudNewsTests : GameTest
         Assert.DoesNotContain(said, static title => title.StartsWith("NEXT WAVE", StringComparison.Ordinal) || title.EndsWith("TO SPEND", StringComparison.Ordinal));
     }
 
+    /// <summary>A partner may come before the wave is over, and then all but one go home.</summary>
+    [Fact]
+    public void Who_has_gone_home_again_is_not_said_to_join_the_squad()
+    {
+        var director = Begin();
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        GameSession.I!.ServerEnsureCompanions(PlayerCombat.Local!);
+        GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Shield, CompanionKind.Marksman];
+        director.StartWave(3);
+        Loop.StepFor(1f);
+        Assert.Equal(3, CompanionAI.All.Count);
+        CompanionAI.All[1].NetworkObject!.Despawn();
+        director.CompleteWave();
+        var said = Titles(25f);
+        Assert.Contains("FINCH JOINS YOUR SQUAD", said);
+        Assert.DoesNotContain("ROOK JOINS YOUR SQUAD", said);
+    }
+
     [Fact]
     public void Whoever_has_been_at_a_shelf_isnt_told_what_was_true_before()
     {
@@ -150,6 +168,22 @@ public sealed class HudNewsTests : GameTest
         // The notice with the code waits for the end of the wave.
         Assert.Equal(fights ? 0f : 1f, Seen("SideNotice"));
         Assert.Contains(Scenes.FindAll<UiText>(), text => text.Text == "PARTNER LEFT" && text.Object.Name == (fights ? "Toast" : "Title"));
+    }
+
+    /// <summary>All of his companions but one go home at once.</summary>
+    [Fact]
+    public void Who_fights_alone_is_told_at_once_that_a_partner_has_come()
+    {
+        Coop.MatchAlone("Zirodidez");
+        WaveDirector.I!.StartWave(1);
+        WaveDirector.I.Enabled = false;
+        Loop.StepFor(5f);
+        using var partner = Coop.Guest();
+        for (var left = 900; left > 0 && GameSession.I!.players.Count == 1; left--) Partner.Step(1f / 60f);
+        Partner.Play(1f);
+        // The notice that says why waits for the end of the wave.
+        Assert.Equal(0f, Seen("SideNotice"));
+        Assert.Contains(Scenes.FindAll<UiText>(), static text => text.Text == "PARTNER JOINED" && text.Object.Name == "Toast");
     }
 
     [Fact]

@@ -109,6 +109,20 @@ public sealed class SavedRunTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Between two evenings the player has left Wren at home.</summary>
+    [Fact]
+    public void A_companion_who_is_new_in_a_run_wears_his_own_armour_and_takes_nobody_elses()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Shield];
+        Play();
+        Clear(3);
+        CompanionAI.All[1].Health.AddArmor(150f, 250f);
+        Leave();
+        GameSession.SquadInstead = [CompanionKind.Shield, CompanionKind.Grenadier];
+        Resume();
+        Assert.Equal("Shield 200, Grenadier 160", string.Join(", ", CompanionAI.All.Select(static one => $"{one.kind} {one.Health.Armor}")));
+    }
+
     /// <summary>A crash: nobody leaves, the process is simply gone.</summary>
     [Fact]
     public void A_second_crash_within_ten_waves_ends_the_run_and_the_player_is_told_before_and_after()

@@ -37,7 +37,7 @@ public sealed partial class GameSession
         if (squad.Count == 0 || WaveDirector.I.Live() is not { Phase: WavePhase.Active }) return;
         // Whoever comes later is no worse off than the others.
         companion.RunSaveRestore(squad.Max(static one => one.UpgradeTier), null);
-        if (leader == PlayerCombat.Local) SideNotice.Show($"{companion.Def.displayName.ToUpperInvariant()} JOINS YOUR SQUAD", "At your side from this wave.", HudIcons.Squad);
+        if (leader == PlayerCombat.Local) SideNotice.Show($"{companion.Def.displayName.ToUpperInvariant()} JOINS YOUR SQUAD", "At your side from this wave.", HudIcons.Squad, outdated: () => !companion.Exists());
         else leader.ShowToast($"{companion.Def.displayName.ToUpperInvariant()} JOINS YOUR SQUAD");
     }
 

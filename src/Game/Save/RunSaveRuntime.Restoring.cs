@@ -159,9 +159,12 @@ public sealed partial class RunSaveRuntime
 
         void Restore(int kind, int tier, float armor, bool orFirst)
         {
-            if ((squad.Find(one => (int)one.kind == kind) ?? (orFirst ? squad.FirstOrDefault() : null)) is not { } companion) return;
+            if ((squad.Find(one => (int)one.kind == kind) ?? (orFirst ? squad.Find(IsNew) : null)) is not { } companion) return;
             squad.Remove(companion);
-            companion.RunSaveRestore(tier, armor);
+            // Whoever has been chosen in his place since still wears his own.
+            companion.RunSaveRestore(tier, (int)companion.kind == kind ? armor : Math.Max(armor, companion.Health.Armor));
         }
+
+        bool IsNew(CompanionAI one) => !saved.squad.Exists(other => other.kind == (int)one.kind);
     }
 }
