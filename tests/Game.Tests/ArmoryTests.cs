@@ -356,6 +356,26 @@ public sealed class ArmoryTests : GameTest
         }
     }
 
+    /// <summary>With all upgrades it takes four and a half at a time, and at last only what still fits.</summary>
+    [Fact]
+    public void Every_refill_of_a_launcher_brings_what_its_row_says()
+    {
+        Open(ArmoryKind.Weapons, 5_000);
+        Player.AddWeapon(Array.Find(GameAssets.I!.mapRewardWeapons, static one => one.Name == "MG_GrenadeLauncher_Rimeyard"), equip: true);
+        var gun = Player.Current!;
+        GunProgress.AddKills(gun.data, RewardGunUpgrades.RefillKills);
+        Loop.StepFor(0.1f);
+        gun.SetAmmo(0, 0);
+        var rack = Interactable.All.OfType<WeaponRack>().Single(rack => rack.mode == RackMode.Ammo && rack.weapon == gun.data);
+        foreach (var rounds in (ReadOnlySpan<int>)[4, 5, 4, 5, 3])
+        {
+            var (said, before) = (rack.MenuDescription, gun.TotalAmmo);
+            Assert.Equal(PlayerCombat.PurchaseResult.Sent, Player.TryPurchase(rack));
+            Assert.Equal((rounds, $"+{rounds} RDS"), (gun.TotalAmmo - before, said));
+            Loop.StepFor(0.5f);
+        }
+    }
+
     [Fact]
     public void Whoever_carries_a_maps_gun_reads_how_many_kills_make_it_better()
     {
@@ -386,6 +406,7 @@ public sealed class ArmoryTests : GameTest
         Assert.Equal([Perk.FleetFoot, Perk.Bandolier], Player.perks!.Held);
         Assert.Equal(9_000 - 1_750 - 2_250 - 2_000, Player.wallet!.money);
         Assert.Equal(6, Player.Object.Get<PlayerEquipment>()!.FragCap);
+        Assert.All(Interactable.All.OfType<EquipmentStation>().Where(static offer => offer.IsPair), static offer => Assert.EndsWith("(6 MAX)", offer.MenuLabel));
     }
 
     [Theory]

@@ -73,6 +73,17 @@ public sealed class PrestigeMatchTests : GameTest
         Assert.Equal(full * 420f * Explosions.FriendlyBlast(drone.Combatant!), rockets, 1f);
     }
 
+    [Fact]
+    public void The_card_of_a_companion_says_how_strong_he_is_with_his_players_points()
+    {
+        Veteran(PrestigeTrack.SquadHealth, PrestigeTrack.SquadRevive);
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        var stats = CompanionBriefs.Stats(CompanionDefs.Wren);
+        Assert.Equal(($"{CompanionAI.All[0].Health.max:0}", "2.0 s"), (stats[1].Text, stats[2].Text));
+        Assert.StartsWith("Gets you up in 2.0 s.", CompanionBriefs.ReviveLine(CompanionDefs.Wren));
+    }
+
     /// <summary>No track gives any of these yet. All that it takes is another row in the table.</summary>
     [Fact]
     public void A_track_can_give_whatever_a_match_asks_for()

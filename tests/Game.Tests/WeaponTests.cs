@@ -7,7 +7,7 @@ public sealed class WeaponTests : GameTest
     private static WeaponInstance Player(string name) => new(EnemyLoadout.W(name)!) { realisticHandling = true };
 
     /// <summary>Holds the trigger for a while at this frame rate and counts the shots.</summary>
-    private static int Hold(WeaponInstance gun, float seconds, float framesPerSecond, float from = 1f)
+    private static int Hold(WeaponInstance gun, float seconds, float framesPerSecond, double from = 1)
     {
         var shots = 0;
         for (var frame = 0; frame < seconds * framesPerSecond; frame++)
@@ -19,7 +19,7 @@ public sealed class WeaponTests : GameTest
         return shots;
     }
 
-    private static bool Pull(WeaponInstance gun, float time) =>
+    private static bool Pull(WeaponInstance gun, double time) =>
         gun.TryFire(time, ShotAim.Along(default, Vector3.UnitZ), null, Team.Players, out _);
 
     private static void Wait(WeaponInstance gun, float seconds)
@@ -34,6 +34,13 @@ public sealed class WeaponTests : GameTest
     public void A_held_trigger_fires_as_fast_at_every_frame_rate(float framesPerSecond) =>
         Assert.InRange(Hold(Player("Kestrel"), 2f, framesPerSecond), 21, 22);
 
+    /// <summary>Whoever never closes the game still has the gun that he bought.</summary>
+    [Theory]
+    [InlineData("Cicada")]
+    [InlineData("Warthog")]
+    public void A_gun_fires_as_fast_after_two_days(string name) =>
+        Assert.Equal(Hold(Player(name), 2f, 60f), Hold(Player(name), 2f, 60f, from: 2 * 86_400));
+
     /// <summary>Several rounds fall into one long frame, and none into a pause.</summary>
     [Fact]
     public void The_fastest_gun_keeps_its_rhythm_at_ten_frames_a_second()
@@ -41,7 +48,7 @@ public sealed class WeaponTests : GameTest
         var gun = Player("Cicada");
         Assert.InRange(Hold(gun, 1f, 10f), 18, 20);
         gun.ReleaseTrigger();
-        Assert.Equal(1, Hold(gun, 0.05f, 10f, from: 4f));
+        Assert.Equal(1, Hold(gun, 0.05f, 10f, from: 4));
     }
 
     /// <summary>However long he took his time before, the next round has to be worked into the chamber first.</summary>

@@ -89,7 +89,7 @@ public sealed partial class CompanionAI
         var muzzle = Body.MuzzlePosition ?? eye + _aimDirection * 0.6f;
         for (var shot = 0; shot < ShotsAtOnce; shot++)
         {
-            if (!gun.TryFire(now, new ShotAim(eye, way, Vector3.Cross(way, RightOf(_aimDirection)), Spread(gun), muzzle), Object, Team.Players, out var report)) return;
+            if (!gun.TryFire(Clock.PreciseTime, new ShotAim(eye, way, Vector3.Cross(way, RightOf(_aimDirection)), Spread(gun), muzzle), Object, Team.Players, out var report)) return;
             OnShot(gun, report, distance);
             TellFired(at);
             if (_burstLeft < 1 || (!gun.data.automatic && !gun.BurstActive)) return;

@@ -58,7 +58,7 @@ public sealed partial class EnemyAI
     private bool TryShoot(float distance, bool moving, int burstIndex)
     {
         _weapon!.ReleaseTrigger();
-        return _weapon.CanFireNow(Clock.Time) && AimPoint() is { } aim && Fire(_weapon, aim, Spread(distance, moving, burstIndex));
+        return _weapon.CanFireNow(Clock.PreciseTime) && AimPoint() is { } aim && Fire(_weapon, aim, Spread(distance, moving, burstIndex));
     }
 
     /// <summary>The chest, else the head. Whoever has just ducked away is out of sight from now on.</summary>
@@ -88,7 +88,7 @@ public sealed partial class EnemyAI
         var eye = EyePoint;
         var direction = (point - eye).Direction();
         var muzzle = Body.Live()?.MuzzlePosition ?? eye + direction * 0.6f;
-        if (!gun.TryFire(Clock.Time, new ShotAim(eye, direction, Vector3.UnitY, spread, muzzle), Object, Team.Enemies, out report)) return false;
+        if (!gun.TryFire(Clock.PreciseTime, new ShotAim(eye, direction, Vector3.UnitY, spread, muzzle), Object, Team.Enemies, out report)) return false;
         Body.Live()?.Kick();
         LastShotTime = Clock.Time;
         return true;

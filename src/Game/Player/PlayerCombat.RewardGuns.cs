@@ -72,7 +72,7 @@ public sealed partial class PlayerCombat
                 _triggerWaits = true;
                 if (mech == RewardGunMech.Crossbow) ChooseBolt(ref frame, gun);
                 if (mech == RewardGunMech.LockOn) FollowTarget(gun.data, delta);
-                if ((frame.firePressed || TapWaits) && GunIsUp && !LauncherActive && rig.Exists() && _gear.Exists() && gun.TrySpendShot(Clock.Time)) LaunchReward(gun);
+                if ((frame.firePressed || TapWaits) && GunIsUp && !LauncherActive && rig.Exists() && _gear.Exists() && gun.TrySpendShot(Clock.PreciseTime)) LaunchReward(gun);
                 break;
         }
     }
@@ -94,8 +94,8 @@ public sealed partial class PlayerCombat
         if (viewModel.Exists() && Dice.Effects.Chance(_charge * CoilSparks * delta)) Fx.CoilCrackle(viewModel.Muzzle.Position - viewModel.Muzzle.Forward * Dice.Effects.Range(0.05f, 0.3f));
         if (!RewardGunRules.ChargedNow(before, _charge, held)) return;
         _charge = 0f;
-        gun.AllowImmediate(Clock.Time);
-        if (!rig.Exists() || !_gear.Exists() || !gun.TrySpendShot(Clock.Time)) return;
+        gun.AllowImmediate(Clock.PreciseTime);
+        if (!rig.Exists() || !_gear.Exists() || !gun.TrySpendShot(Clock.PreciseTime)) return;
         LaunchReward(gun);
         Fx.ShockMuzzle(TracerStart(), rig.AimForward);
     }
@@ -128,13 +128,13 @@ public sealed partial class PlayerCombat
     }
 
     /// <summary>With both triggers pulled, the left gun answers the right one at once.</summary>
-    private void AfterRewardShot(WeaponInstance gun, float now)
+    private void AfterRewardShot(WeaponInstance gun)
     {
         if (gun.data.rewardMech != RewardGunMech.Akimbo) return;
         if (_firesBoth && !_secondDue && !gun.IsEmpty)
         {
             _secondDue = true;
-            gun.AllowImmediate(now);
+            gun.AllowImmediate(Clock.PreciseTime);
             return;
         }
 

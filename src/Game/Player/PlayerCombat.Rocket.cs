@@ -3,9 +3,9 @@ namespace Quellor;
 // The rocket launcher in the hands. It is carried, raised and loaded like a gun; only its shot is another.
 public sealed partial class PlayerCombat
 {
-    private void FireRocket(WeaponInstance launcher, float now)
+    private void FireRocket(WeaponInstance launcher)
     {
-        if (_gear.Live() is not { } gear || !launcher.TrySpendShot(now)) return;
+        if (_gear.Live() is not { } gear || !launcher.TrySpendShot(Clock.PreciseTime)) return;
         _tapTime = -1f;
         var (from, way) = MouthAndWay(0.5f, 0.06f);
         var muzzle = TracerStart();

@@ -59,9 +59,8 @@ public sealed partial class PlayerCombat
     {
         _shotLayers.Tick(this, Current);
         var gun = Current!;
-        var now = Clock.Time;
         // A click out of a sprint waits until the gun is up.
-        if (frame.firePressed || (TapWaits && _sprintExitTimer > 0f && HasRound && motor is not { IsMantling: true })) _tapTime = now;
+        if (frame.firePressed || (TapWaits && _sprintExitTimer > 0f && HasRound && motor is not { IsMantling: true })) _tapTime = Clock.Time;
         if (!frame.fireHeld) gun.ReleaseTrigger();
         var ready = GunIsUp;
         if (gun.BurstActive && (!ready || idle || HideViewModel || HandsAreBusy)) gun.CancelBurst();
@@ -71,30 +70,30 @@ public sealed partial class PlayerCombat
         if (!TapWaits && !frame.fireHeld && !gun.BurstActive) return;
         if (gun.data.heavyGear)
         {
-            FireRocket(gun, now);
+            FireRocket(gun);
             return;
         }
 
         for (var shots = 0; shots < MostShotsAFrame; shots++)
         {
             var team = health.Exists() ? health.team : Team.Players;
-            if (!gun.TryFire(now, AimFrom(TracerStart()), Object, team, out var report)) return;
+            if (!gun.TryFire(Clock.PreciseTime, AimFrom(TracerStart()), Object, team, out var report)) return;
             if (gun.LastShotWasTriggerPull) _tapTime = -1f;
-            FeelShot(gun, now);
+            FeelShot(gun);
             if (report.hits > 0 || report.kills > 0) RaiseShotLanded(report, confirmed: false);
-            AfterRewardShot(gun, now);
+            AfterRewardShot(gun);
             if (!gun.data.automatic && !gun.BurstActive && !_secondDue) return;
         }
     }
 
-    private void FeelShot(WeaponInstance gun, float now)
+    private void FeelShot(WeaponInstance gun)
     {
-        LastShotAt = now;
+        LastShotAt = Clock.Time;
         var steady = 1f - 0.4f * AdsBlend;
         var up = gun.RecoilVertical * steady * (motor.Live() is { IsCrouching: true } ? 0.85f : 1f) * Maths.Lerp(1f, ProneRecoil, Lying);
         var aside = gun.RecoilHorizontal * steady * Maths.Lerp(1f, ProneRecoilSide, Lying);
         var kick = FeelV4Recoil.Kick(gun.data, _string.Next(gun.data, gun.LastShotDue), up, aside, _string.Chance());
-        rig!.KickExact(kick.Vertical, kick.Horizontal, kick.Recoverable, now - gun.LastShotDue);
+        rig!.KickExact(kick.Vertical, kick.Horizontal, kick.Recoverable, (float)(Clock.PreciseTime - gun.LastShotDue));
         rig.AddTraumaCapped(gun.data.shakeOnFire * (1f - 0.6f * AdsBlend), CamShake.FireStackCap);
         if (viewModel.Exists()) viewModel.PlayFire(gun, AdsBlend);
         HearShot(gun);

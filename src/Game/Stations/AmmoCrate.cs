@@ -56,7 +56,7 @@ public sealed class AmmoCrate : Interactable, IMenuOffer
 
     /// <summary>What it brings a gun that is never filled at once.</summary>
     private static string? Partly(PlayerCombat user) =>
-        user.InLoadout(PlayerCombat.SecondarySlot) is { IsFull: false } gun && MenuText.Refill(gun.data) is { Length: > 0 } rounds ? Some[(gun.data.displayName, rounds)] : null;
+        user.InLoadout(PlayerCombat.SecondarySlot) is { IsFull: false } gun && MenuText.Refill(gun) is { Length: > 0 } rounds ? Some[(gun.data.displayName, rounds)] : null;
 
     public override void ServerConfirmed(PlayerNet buyer, int paid) => buyer.Guns.FillAll();
 

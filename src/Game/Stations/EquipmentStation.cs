@@ -43,11 +43,11 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
 
     public string MenuLabel => kind switch
     {
-        EquipmentKind.Frags => $"FRAG GRENADES x2  ({PlayerEquipment.MaxFrags} MAX)",
-        EquipmentKind.Claymores => $"CLAYMORES x2  ({PlayerEquipment.MaxClaymores} MAX)",
+        EquipmentKind.Frags => $"FRAG GRENADES x2  ({Gear(PlayerCombat.Local)?.FragCap ?? PlayerEquipment.MaxFrags} MAX)",
+        EquipmentKind.Claymores => $"CLAYMORES x2  ({Gear(PlayerCombat.Local)?.ClaymoreCap ?? PlayerEquipment.MaxClaymores} MAX)",
         EquipmentKind.Armor => $"BODY ARMOR +{ArmorFor(PlayerCombat.Local):0}  ({PrestigeHooks.ArmorCap(PlayerCombat.Local):0} MAX)",
-        EquipmentKind.Flashbang => $"FLASHBANGS x2  ({PlayerEquipment.MaxFlashbangs} MAX)",
-        EquipmentKind.C4 => $"C4 CHARGES x2  ({PlayerEquipment.MaxC4} MAX)",
+        EquipmentKind.Flashbang => $"FLASHBANGS x2  ({Gear(PlayerCombat.Local)?.FlashCap ?? PlayerEquipment.MaxFlashbangs} MAX)",
+        EquipmentKind.C4 => $"C4 CHARGES x2  ({Gear(PlayerCombat.Local)?.C4Cap ?? PlayerEquipment.MaxC4} MAX)",
         _ => "SECOND WIND (SELF-REVIVE)",
     };
 

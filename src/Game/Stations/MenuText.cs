@@ -36,13 +36,8 @@ public static class MenuText
         return $"{FireMode(gun)}  ·  {damage} DMG  ·  {rate} RPM  ·  {gun.magSize} RDS  ·  {(PlayerCombat.IsPrimaryWeapon(gun) ? "PRIMARY" : "SIDEARM")}";
     }
 
-    /// <summary>How many rounds a gun gets that is never filled at once; empty for all others.</summary>
-    public static string Refill(WeaponData? gun)
-    {
-        if (!gun.Exists() || gun.rewardResupply < 1) return "";
-        var carry = 0f;
-        return Rounds[RewardGunUpgrades.RefillRounds(gun.rewardResupply, RewardGunUpgrades.RefillBoosted(gun.rewardMech, MapRewardGuns.UpgradeLevel(gun)), ref carry)];
-    }
+    /// <summary>How many rounds a gun gets next that is never filled at once; empty for all others.</summary>
+    public static string Refill(WeaponInstance gun) => gun.data.rewardResupply < 1 ? "" : Rounds[gun.NextRefill];
 
     /// <summary>What tells it from others of its kind.</summary>
     public static string GunInShort(WeaponData? gun) =>

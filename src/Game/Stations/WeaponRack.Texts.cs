@@ -22,7 +22,7 @@ public sealed partial class WeaponRack
     public string MenuDescription => mode switch
     {
         RackMode.Tier => "MORE DAMAGE · MK IV PIERCES ARMOR",
-        RackMode.Ammo => MenuText.Refill(weapon) is { Length: > 0 } some ? some : "REFILLS THIS GUN",
+        RackMode.Ammo => PlayerCombat.Local.Live() is { } player && player.Owns(weapon, out var gun) && MenuText.Refill(gun!) is { Length: > 0 } some ? some : "REFILLS THIS GUN",
         _ => MenuText.WeaponCard(weapon),
     };
 

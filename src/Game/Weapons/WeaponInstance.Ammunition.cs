@@ -27,6 +27,17 @@ public sealed partial class WeaponInstance
     public bool IsFull =>
         Mag >= MagSize && Reserve >= MaxReserve && LauncherFull && (data.rewardAltAmmo < 1 || RewardAltLeft >= data.rewardAltAmmo);
 
+    /// <summary>Rounds that a reward gun which is never filled at once takes next; while it is full, what it would take.</summary>
+    public int NextRefill
+    {
+        get
+        {
+            var (carry, room) = (_refillCarry, Math.Max(0, MagSize - Mag) + Math.Max(0, MaxReserve - Reserve));
+            var rounds = RewardGunUpgrades.RefillRounds(data.rewardResupply, RewardGunUpgrades.RefillBoosted(data.rewardMech, RewardLevel), ref carry);
+            return room > 0 ? Math.Min(rounds, room) : rounds;
+        }
+    }
+
     /// <summary>Everything full, but for heavy reward guns, which get a few rounds; what is above full stays.</summary>
     public void RefillAll()
     {

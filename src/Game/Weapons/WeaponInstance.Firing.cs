@@ -1,6 +1,6 @@
 namespace Quellor;
 
-/// <summary>The trigger: when the gun may fire, what a shot costs, and the heat of the barrel. Times are game time.</summary>
+/// <summary>The trigger: when the gun may fire, what a shot costs, and the heat of the barrel. Times are game time, precise enough for a rhythm after days, too.</summary>
 public sealed partial class WeaponInstance
 {
     /// <summary>Seconds beyond its interval that a round of a burst may come late.</summary>
@@ -12,8 +12,8 @@ public sealed partial class WeaponInstance
     /// <summary>Heat at which an overheated barrel fires again.</summary>
     private const float OverheatRecoverTo = 0.4f;
 
-    private float _nextFireTime;
-    private float _lastShotTime = -10f;
+    private double _nextFireTime;
+    private double _lastShotTime = -10;
     private float _sinceShot = 10f;
     private float _frame;
     private float _overheatTimer;
@@ -47,9 +47,9 @@ public sealed partial class WeaponInstance
     public bool LastShotWasTriggerPull { get; private set; }
 
     /// <summary>When the last shot was due by the gun's own rhythm: up to a frame before it was fired.</summary>
-    public float LastShotDue { get; private set; }
+    public double LastShotDue { get; private set; }
 
-    public bool CanFireNow(float time)
+    public bool CanFireNow(double time)
     {
         ExpireBurst(time);
         if (time < _nextFireTime) return false;
@@ -57,7 +57,7 @@ public sealed partial class WeaponInstance
     }
 
     /// <summary>Fires when the gun is ready. Call it every frame while the trigger is held.</summary>
-    public bool TryFire(float time, in ShotAim aim, SceneObject? shooter, Team team, out ShotReport report)
+    public bool TryFire(double time, in ShotAim aim, SceneObject? shooter, Team team, out ShotReport report)
     {
         report = default;
         var inBurst = BurstActive;
@@ -85,7 +85,7 @@ public sealed partial class WeaponInstance
     }
 
     /// <summary>Takes a round for a projectile that somebody else launches.</summary>
-    public bool TrySpendShot(float time)
+    public bool TrySpendShot(double time)
     {
         var inBurst = false;
         if (!HasRoundReady(time, ref inBurst)) return false;
@@ -102,7 +102,7 @@ public sealed partial class WeaponInstance
     public void ReleaseTrigger() => _triggerReleased = true;
 
     /// <summary>The next pull fires at once.</summary>
-    public void AllowImmediate(float time)
+    public void AllowImmediate(double time)
     {
         _triggerReleased = true;
         _nextFireTime = Math.Min(_nextFireTime, time);
@@ -118,7 +118,7 @@ public sealed partial class WeaponInstance
     }
 
     /// <summary>Drops rounds of a burst that come too late, as after a long frame.</summary>
-    public void ExpireBurst(float time)
+    public void ExpireBurst(double time)
     {
         if (BurstActive && time - _lastShotTime > data.BurstInterval + Math.Max(BurstGrace, _frame)) CancelBurst();
     }
@@ -139,7 +139,7 @@ public sealed partial class WeaponInstance
         Cool(delta);
     }
 
-    private bool HasRoundReady(float time, ref bool inBurst)
+    private bool HasRoundReady(double time, ref bool inBurst)
     {
         if (!CanFireNow(time) || IsOverheated) return false;
         inBurst &= BurstActive;
@@ -166,7 +166,7 @@ public sealed partial class WeaponInstance
     /// A held trigger keeps an exact rhythm whatever the frame rate; after a pause the rhythm starts anew, and so it does with a new pull that doesn't come
     /// within a frame: nobody works the bolt in advance. What a long frame had no room for is lost.
     /// </summary>
-    private void Schedule(float time, float interval)
+    private void Schedule(double time, float interval)
     {
         var isHeld = !_triggerReleased || BurstActive;
         var grace = isHeld ? Math.Max(interval, _frame) : _frame;
@@ -174,7 +174,7 @@ public sealed partial class WeaponInstance
         _nextFireTime = LastShotDue + interval;
     }
 
-    private void CountBurst(float time, bool inBurst)
+    private void CountBurst(double time, bool inBurst)
     {
         BurstShotsLeft = IsEmpty ? 0 : (inBurst ? BurstShotsLeft : data.burstCount) - 1;
         if (!BurstActive) _nextFireTime = Math.Max(_nextFireTime, time + data.burstDelay);

@@ -174,7 +174,7 @@ public sealed class Wounds : EnemyAct
 
         if (_pistol.Mag == 0 && !_pistol.IsReloading) _pistol.StartReload();
         _pistol.ReleaseTrigger();
-        if (_pistol.IsReloading || !_pistol.CanFireNow(Clock.Time) || !Enemy.FireWith(_pistol, distance, AimErrorScale)) return;
+        if (_pistol.IsReloading || !_pistol.CanFireNow(Clock.PreciseTime) || !Enemy.FireWith(_pistol, distance, AimErrorScale)) return;
         _nextShot = Clock.Time + Dice.Rules.Range(ShotMin, ShotMax) * (Enemy.Scaling.burstPause > 0f ? Enemy.Scaling.burstPause : 1f);
     }
 

@@ -141,7 +141,7 @@ public sealed partial class GunTrio : BossMove
         var eye = Enemy.EyePoint;
         var distance = Vector3.Distance(eye, _aim);
         gun.ReleaseTrigger();
-        if (distance < 0.5f || !gun.CanFireNow(Clock.Time)) return;
+        if (distance < 0.5f || !gun.CanFireNow(Clock.PreciseTime)) return;
         var at = _aim + Vector3.UnitY * Dice.Rules.Range(-0.15f, 0.2f);
         var (target, dealt) = (Enemy.Target.Live(), Enemy.BossTeam?.Dealt);
         if (target is not null && dealt?.Allows(target, ThreatTuning.PlayerShotDamage(gun.data.DamageAt(distance) * gun.damageScale)) == false)

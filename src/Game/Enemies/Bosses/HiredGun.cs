@@ -168,7 +168,7 @@ public sealed partial class HiredGun : BossMove
     private void Fire(WeaponInstance gun)
     {
         gun.ReleaseTrigger();
-        if (!gun.CanFireNow(Clock.Time)) return;
+        if (!gun.CanFireNow(Clock.PreciseTime)) return;
         var eye = Enemy.EyePoint;
         var aim = KnownAim(KnowsToFire) ?? eye + Transform.Forward * 12f;
         var distance = Vector3.Distance(eye, aim);

@@ -169,7 +169,7 @@ public sealed partial class MercenaryCaptain : BossMove
         var target = Enemy.Target.Live();
         if (target is not null && !_dealt.Allows(target, ThreatTuning.PlayerShotDamage(gun.data.DamageAt(distance) * gun.damageScale))) aside = aside < 0f ? -SparesBy : SparesBy;
         gun.ReleaseTrigger();
-        if (!gun.CanFireNow(Clock.Time)) return;
+        if (!gun.CanFireNow(Clock.PreciseTime)) return;
         if (Enemy.FireAt(gun, aim + right * aside + Vector3.UnitY * Dice.Rules.Range(-0.2f, 0.25f), Spread, out var report) && target is not null) _dealt.Add(target, report.damageDealt);
     }
 

@@ -156,7 +156,7 @@ public sealed partial class MinigunBrute() : HeavyMove(Strikes, Knock, nearest: 
     private void Fire(WeaponInstance gun, Combatant target)
     {
         gun.ReleaseTrigger();
-        if (EnemyAI.MatchOver || !gun.CanFireNow(Clock.Time)) return;
+        if (EnemyAI.MatchOver || !gun.CanFireNow(Clock.PreciseTime)) return;
         var eye = Enemy.EyePoint;
         var point = eye + Way(eye, target);
         if (Passes(eye, ref point, target, gun)) Spare(eye, ref point);

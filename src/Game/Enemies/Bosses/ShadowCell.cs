@@ -145,7 +145,7 @@ public sealed partial class ShadowCell : BossMove
         if (KnownAim(0.6f) is { } seen) _aim = seen;
         var distance = Vector3.Distance(Enemy.EyePoint, _aim);
         gun.ReleaseTrigger();
-        if (distance < 0.5f || !gun.CanFireNow(Clock.Time)) return;
+        if (distance < 0.5f || !gun.CanFireNow(Clock.PreciseTime)) return;
         var at = _aim + Vector3.UnitY * Dice.Rules.Range(-0.15f, 0.2f);
         var target = Enemy.Target.Live();
         if (target is not null && (Squad.Spares(target.Transform.Position) || !Squad.Dealt.Allows(target, ThreatTuning.PlayerShotDamage(gun.data.DamageAt(distance) * gun.damageScale))))

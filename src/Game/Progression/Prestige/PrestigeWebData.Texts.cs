@@ -83,7 +83,7 @@ public static partial class PrestigeWebData
     }
 
     /// <summary>Rounded twice, so that a time between two tenths never looks shorter than it is.</summary>
-    private static string Secs(float seconds) =>
+    internal static string Secs(float seconds) =>
         string.Create(CultureInfo.InvariantCulture, $"{MathF.Round(Maths.Round(seconds * 100f) / 10f, MidpointRounding.AwayFromZero) / 10f:0.0} s");
 
     private static string Number(float value) => value.ToString("0", CultureInfo.InvariantCulture);

@@ -134,10 +134,13 @@ public sealed partial class ArmoryMenu
         private readonly IMenuOffer _offer = (IMenuOffer)station;
         private readonly string _label = ((IMenuOffer)station).MenuLabel;
 
+        /// <summary>Guns that maps pay say their idea in the label.</summary>
+        private readonly string _gist = station is WeaponRack { mode: RackMode.Gun, weapon: { IsRewardGun: true } } ? "" : BuyRules.ShortLine((IMenuOffer)station);
+
         public override bool Drills => Shown == MenuRowState.Upgrade;
 
-        /// <summary>Guns that maps pay say their idea in the label.</summary>
-        public override string Gist { get; } = station is WeaponRack { mode: RackMode.Gun, weapon: { IsRewardGun: true } } ? "" : BuyRules.ShortLine((IMenuOffer)station);
+        /// <summary>No two refills need bring the same.</summary>
+        public override string Gist => station is WeaponRack { mode: RackMode.Ammo } ? _offer.MenuDescription : _gist;
 
         public override string Line => HowToUse is { } how ? $"{_offer.MenuDescription}  ·  {how}" : _offer.MenuDescription;
 

@@ -65,14 +65,14 @@ public static class FeelV4Recoil
     public sealed class Burst
     {
         private int _shot;
-        private float _lastShotTime = -99f;
+        private double _lastShotTime = -99;
         private WeaponData? _gun;
         private float _beside;
 
         /// <returns>The number of this shot, from 1.</returns>
-        public int Next(WeaponData gun, float now)
+        public int Next(WeaponData gun, double now)
         {
-            _shot = NextShot(_shot, now - _lastShotTime, ReferenceEquals(gun, _gun));
+            _shot = NextShot(_shot, (float)(now - _lastShotTime), ReferenceEquals(gun, _gun));
             _gun = gun;
             _lastShotTime = now;
             return _shot;
