@@ -81,6 +81,30 @@ public sealed class BreakableTests : GameTest
     }
 
     [Fact]
+    public void The_dead_go_from_the_top_of_a_drum_that_bursts_and_from_where_one_comes_back()
+    {
+        PortStreet.Enter();
+        var drum = Items(DestructibleKind.ExplosiveBarrel)[^1];
+        var (onTop, beside) = (Lay(drum.Center + Vector3.UnitY * 0.5f), Lay(drum.Center + Vector3.UnitX * 1.2f));
+        DestructibleManager.I!.ServerBreak(drum);
+        Assert.Equal((true, false), (onTop.Retiring, beside.Retiring));
+        var inPlace = Lay(drum.Transform.Position);
+        Loop.StepFor(0.1f);
+        Assert.False(inPlace.Retiring);
+        WaveDirector.PhaseChanged.Raise(WavePhase.Intermission);
+        Assert.False(drum.isBroken);
+        Assert.Equal((true, false), (inPlace.Retiring, beside.Retiring));
+        Assert.Empty(Errors);
+
+        static Ragdoll Lay(Vector3 place)
+        {
+            var body = new SceneObject("Corpse");
+            body.Transform.Position = place;
+            return Ragdoll.AdoptStatic(body.Transform, null, 0.6f)!;
+        }
+    }
+
+    [Fact]
     public void A_knife_strikes_a_drum_from_everywhere_within_its_reach()
     {
         PortStreet.Enter();

@@ -1,6 +1,6 @@
 namespace Quellor;
 
-// Where several have fallen in one place, nobody is left hanging in the air when the one below him goes.
+// Where several have fallen in one place, nobody is left hanging in the air when the one below him goes, nor when crates do.
 public sealed partial class Ragdoll
 {
     /// <summary>Metres between the middle of a limb and that of another on which it rests: over the ground at most, and up from and to.</summary>
@@ -9,7 +9,31 @@ public sealed partial class Ragdoll
     /// <summary>Metres between the hips of two who may touch each other.</summary>
     private const float Near = 2f;
 
+    /// <summary>Metres between the middle of a limb and the thing that it touches.</summary>
+    private const float Touching = 0.15f;
+
+    /// <summary>Something of the map has come back to this place, or is gone from it: whoever lies in it or on it goes, too.</summary>
+    public static void MakeWay(Bounds place)
+    {
+        foreach (var corpse in Corpses)
+        {
+            if (!corpse.Counts || !corpse.LiesIn(place.Grown(Touching))) continue;
+            // From on top of it he has farther to go.
+            corpse._sinkDepth += Math.Max(0f, corpse._anchor.Position.Y - place.Min.Y);
+            corpse.Retire();
+        }
+    }
+
     private bool CarriesSomebody => Corpses.Exists(other => !other.Retiring && other.LiesOn(this));
+
+    /// <summary>Not while he still falls: then he finds his own way.</summary>
+    private bool LiesIn(Bounds place)
+    {
+        if (!_anchor.Exists() || (!Frozen && _rested <= 0f)) return false;
+        for (var part = 0; part < HumanRagdoll.PartCount; part++)
+            if (Limb((RagdollPart)part) is { } limb && place.Contains(limb.CenterOfMass)) return true;
+        return place.Contains(_anchor.Position);
+    }
 
     private bool LiesOn(Ragdoll other)
     {

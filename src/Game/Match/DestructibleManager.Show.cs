@@ -72,7 +72,12 @@ public sealed partial class DestructibleManager
     {
         foreach (var collider in item.colliders)
             if (collider.Exists()) collider.Enabled = whole;
-        if (item.obstacle.Exists()) item.obstacle.Enabled = whole;
+        if (item.obstacle.Exists())
+        {
+            item.obstacle.Enabled = whole;
+            Ragdoll.MakeWay(Bounds.Around(item.Center, item.extents * 2f));
+        }
+
         if (item.health.Exists()) item.health.Invulnerable.HoldWhile(item, !whole);
         if (item.kind != DestructibleKind.Light) item.intact.Live()?.SetActive(whole);
         item.broken.Live()?.SetActive(!whole);
