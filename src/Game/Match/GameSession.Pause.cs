@@ -81,7 +81,8 @@ public sealed partial class GameSession
 
     private void PauseForHim()
     {
-        if (!IsPaused && !IsGameOver && PlayerCombat.Local.Exists()) SetPaused(true);
+        // When the session has just ended, a notice says so. A pause would lie over it, and lead back to nothing.
+        if (!IsPaused && !IsGameOver && PlayerCombat.Local.Exists() && NetworkManager.Current is not { ShuttingDown: true }) SetPaused(true);
     }
 
     /// <summary>Nobody stands in the fire because a battery is empty. A partner can't wait, but keys and mouse work at once.</summary>
