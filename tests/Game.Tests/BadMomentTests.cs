@@ -7,6 +7,7 @@ public sealed class BadMomentTests : GameTest
     [InlineData("film")]
     [InlineData("shop")]
     [InlineData("down")]
+    [InlineData("away")]
     public void Whose_host_leaves_reads_one_notice_and_is_free_again(string moment)
     {
         using var partner = Coop.Match("Zirodidez");
@@ -24,6 +25,16 @@ public sealed class BadMomentTests : GameTest
                 partner.Do(static () => ArmoryMenu.For(PlayerCombat.Local!).Open(Interactable.All.OfType<Armory>().First()));
                 Partner.Play(0.3f);
                 Assert.True(partner.Get(static () => PlayerCombat.Local!.Object.Get<ArmoryMenu>()!.IsOpen));
+                break;
+            case "away":
+                Coop.Uncover(partner);
+                partner.Do(static () =>
+                {
+                    Options.PauseOnFocusLoss.Set(true);
+                    Device.NoteFocus(false);
+                });
+                Partner.Play(0.3f);
+                Assert.True(partner.Get(static () => GameSession.I!.IsPaused));
                 break;
             default:
                 GameSession.I.players[1].health!.Invulnerable.Release(this);

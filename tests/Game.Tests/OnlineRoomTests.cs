@@ -198,6 +198,22 @@ public sealed class OnlineRoomTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He has paused until his friend comes, who would try it in vain.</summary>
+    [Fact]
+    public void A_code_that_leads_nowhere_any_more_goes_from_the_pause_of_who_waits()
+    {
+        var code = Host();
+        NetSession.I!.LoadMatch("Zirodidez");
+        Until(static () => PlayerCombat.Local.Exists());
+        GameSession.I!.SetPaused(true);
+        Partner.Play(0.2f);
+        Assert.Equal(code, Scenes.FindObject("RoomCode")!.Get<LocText>()!.Text);
+        _ = Online.Rooms.Delete(NetSession.I.OnlineRoomId);
+        Partner.Play(1f);
+        Assert.False(Scenes.FindObject("RoomCode").Exists());
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Whoever has hosted a player once knows how his game proves who he is.</summary>
     [Theory]
     [InlineData("bo", true)]

@@ -85,6 +85,22 @@ public sealed class PauseTests : GameTest
         Assert.Equal((false, true), (ConfirmDialog.IsOpen, Mouse.Locked));
     }
 
+    /// <summary>With a partner the match goes on, and may end. What is left open would darken the last film.</summary>
+    [Fact]
+    public void Nothing_of_the_pause_lies_behind_the_report()
+    {
+        Loop.Start("Zirodidez");
+        Loop.StepFor(0.5f);
+        GameSession.I!.SetPaused(true);
+        SettingsMenu.Open();
+        PadKeypad.Open("CALLSIGN", "", PadKeypad.CallsignChars, 14, static _ => { });
+        GameSession.I.ServerEndRun();
+        Loop.StepFor(0.1f);
+        Assert.IsType<GameOverPanel>(MenuScreen.Top);
+        MenuScreen.Top!.Close();
+        Assert.Null(MenuScreen.Top);
+    }
+
     [Fact]
     public void Time_runs_for_a_partner_who_comes_while_the_host_is_in_the_settings_and_stops_when_he_leaves()
     {

@@ -8,8 +8,8 @@ public sealed partial class GameSession
 
     private PauseMenu? _pauseMenu;
 
-    /// <summary>What the menu was told of last: who may stop the time, whether a wave runs, as one leaves in another way then, and which one it names.</summary>
-    private (PauseMenu.Role Role, bool InWave, int Wave) _shownFor;
+    /// <summary>What the menu was told of last: who may stop the time, whether a wave runs, as one leaves in another way then, which one it names, and the code it reads out.</summary>
+    private (PauseMenu.Role Role, bool InWave, int Wave, string Code) _shownFor;
 
     private long _resumedIn = -1;
     private DateTime _lastFrameAt = Clock.UtcNow;
@@ -22,7 +22,8 @@ public sealed partial class GameSession
 
     public static PauseMenu.Role PauseRole => Net.HasRemotePeers ? PauseMenu.Role.Host : Net.IsClientOnly ? PauseMenu.Role.Client : PauseMenu.Role.Solo;
 
-    private static (PauseMenu.Role, bool, int) PauseNow => (PauseRole, WaveDirector.I.Live() is { Phase: WavePhase.Active }, WaveDirector.I.Live()?.ShownWave ?? 1);
+    private static (PauseMenu.Role, bool, int, string) PauseNow =>
+        (PauseRole, WaveDirector.I.Live() is { Phase: WavePhase.Active }, WaveDirector.I.Live()?.ShownWave ?? 1, NetSession.I.Live()?.HostRoomCode ?? "");
 
     /// <summary>The player is in the middle of a match: nothing that comes late may open over it and take his hands.</summary>
     public static bool NeedsHands => I.Live() is { IsPaused: false, IsGameOver: false };
@@ -81,7 +82,8 @@ public sealed partial class GameSession
 
     private void PauseForHim()
     {
-        if (!IsPaused && !IsGameOver && PlayerCombat.Local.Exists()) SetPaused(true);
+        // When the session has just ended, a notice says so. A pause would lie over it, and lead back to nothing.
+        if (!IsPaused && !IsGameOver && PlayerCombat.Local.Exists() && NetworkManager.Current is not { ShuttingDown: true }) SetPaused(true);
     }
 
     /// <summary>Nobody stands in the fire because a battery is empty. A partner can't wait, but keys and mouse work at once.</summary>

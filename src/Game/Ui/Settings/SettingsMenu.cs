@@ -45,6 +45,7 @@ public sealed partial class SettingsMenu : MenuScreen
     /// <summary>Together with what can be opened from it in a match.</summary>
     public static void CloseIfOpen()
     {
+        Find<PadKeypad>()?.Close();
         Find<ControlsPage>()?.Close();
         Find<TouchLayoutEditor>()?.Close();
         Find<SettingsMenu>()?.Close();
