@@ -121,6 +121,6 @@ public sealed partial class ArmoryMenu : MenuScreen, IInputSource
 
     private bool ShouldClose() =>
         !_armory.Running || !_user.Running || _user.Disabled || _user.health.Live() is { IsAlive: false } || ConfirmDialog.IsOpen
-        || GameSession.I.Live() is { IsPaused: true } or { IsGameOver: true }
+        || GameSession.I.Live() is { IsPaused: true } or { IsGameOver: true } || ExtractionEvents.OutroActive
         || Vector3.DistanceSquared(_user.Transform.Position, _openedFrom) > LeaveDistance * LeaveDistance;
 }
