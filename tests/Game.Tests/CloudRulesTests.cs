@@ -106,6 +106,27 @@ public sealed class CloudRulesTests : GameTest
         }
     }
 
+    /// <summary>He has earned more there, but the progress of this machine is ahead and stays.</summary>
+    [Fact]
+    public void What_only_the_other_machine_has_earned_takes_nothing_off()
+    {
+        var gun = EnemyLoadout.W("Kestrel")!;
+        Earn(1, "HERE");
+        var ours = CloudSync.BuildLocal(flush: true);
+        Earn(2, "THERE");
+        CloudSyncRules.MergeChoices(ours, CloudSync.BuildLocal(flush: true), CloudSyncRules.ChoicesOf(ours));
+        CloudSync.ApplyPerMap(ours);
+        Assert.Equal((1, "HERE"), (GunProgress.SelectedCamo(gun), LiveRuz.Title));
+
+        void Earn(int camo, string title)
+        {
+            GunProgress.AddKills(gun, Camos.UnlockKills(camo));
+            Assert.True(GunProgress.SelectCamo(gun, camo));
+            LiveRuz.D.achievements.ownedTitles.Add(title);
+            LiveRuz.EquipTitle(title);
+        }
+    }
+
     /// <param name="agreed">Whom both machines had blocked when they were last the same; null when they never were.</param>
     [Theory]
     [InlineData(null,  "ann", "bob", false, "bob;ann")]

@@ -9,8 +9,8 @@ public static partial class CloudSyncRules
     [
         Whole(CallsignKey), Whole(BlockedKey) with { Join = JoinBlocked }, Whole(MapGunSecondaryKey), Whole([.. Enumerable.Range(0, SquadSlots).Select(static slot => $"{SquadSlotPrefix}{slot}")]),
         Part<Profile.Data>(ProfileKey, static data => data.outfit, static (ours, theirs) => ours.outfit = theirs.outfit),
-        Part<LiveRuzSave>(LookInKey, static data => data.achievements?.title, static (ours, theirs) => ours.achievements.title = theirs.achievements.title),
-        Part<LiveRuzSave>(LookInKey, static data => data.achievements?.banner, static (ours, theirs) => ours.achievements.banner = theirs.achievements.banner),
+        Part<LiveRuzSave>(LookInKey, static data => data.achievements?.title, static (ours, theirs) => Achievements.EquipTitle(ours.achievements, theirs.achievements.title)),
+        Part<LiveRuzSave>(LookInKey, static data => data.achievements?.banner, static (ours, theirs) => Achievements.EquipBanner(ours.achievements, theirs.achievements.banner)),
         Part<GunSkinSave>(GunSkinRules.SaveKey, static data => string.Join(';', data.worn ?? []), static (ours, theirs) => ours.worn = theirs.worn),
         Part<GunProgress.Data>(GunsKey, static data => string.Join(';', (data.guns ?? []).Where(static gun => gun.camo > 0).Select(static gun => $"{gun.gun} {gun.camo}").Order(StringComparer.Ordinal)), static (ours, theirs) => GunProgress.TakeCamos(ours, theirs)),
         // That he has looked in is nobody's choice, but as little to be seen by his progress. Both copies' days are joined by <see cref="Merge"/>.

@@ -141,6 +141,7 @@ public static class GunProgress
         foreach (var entry in ours.guns)
         {
             var camo = theirs.guns.Find(gun => gun.gun == entry.gun)?.camo ?? 0;
+            if (Camos.UnlockKills(camo) > entry.kills) continue;
             changed |= camo != entry.camo;
             entry.camo = camo;
         }
