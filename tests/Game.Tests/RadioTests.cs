@@ -88,6 +88,35 @@ public sealed class RadioTests : GameTest
         }
     }
 
+    /// <summary>Whoever pauses in the middle of a sentence and sets the music's loudness hears how loud it will be.</summary>
+    [Fact]
+    public void Music_steps_back_for_nobody_in_a_pause()
+    {
+        RadioVoice.Boot();
+        var host = new SceneObject("Host");
+        var music = new MusicDirector();
+        music.Init(host);
+        RadioVoice.Say(RadioLine.LosingGround);
+        AudioPlayer.MakeRoom(1f);
+        Play(0.5f);
+        Assert.True(RadioVoice.Speaking);
+        Assert.Equal(0.6f, SoundListener.Loudness, 0.001f);
+        TimeScale.Hold(this, 0f);
+        SoundListener.Paused.Hold(this);
+        Play(3f);
+        Assert.Equal(0.18f, host.Get<SoundSource>()!.Volume, 0.005f);
+        Assert.Equal(1f, SoundListener.Loudness, 0.001f);
+
+        void Play(float seconds)
+        {
+            for (var left = seconds; left > 0f; left -= 0.05f)
+            {
+                music.Tick(new MusicState(false, WavePhase.Intermission, 20f, 0, 0f, false));
+                Loop.Step(0.05f);
+            }
+        }
+    }
+
     /// <summary>Both beds have the same chords in the same bars, so that one can give way to the other anywhere.</summary>
     [Fact]
     public void The_bed_that_comes_back_joins_the_other_in_the_same_bar()
