@@ -26,6 +26,22 @@ public sealed class RadioTests : GameTest
         Assert.False(RadioVoice.Speaking);
     }
 
+    /// <summary>Whoever pauses as a helicopter comes is told of it when he is back, and hears nothing of it in the menu.</summary>
+    [Fact]
+    public void What_waits_for_its_turn_is_still_said_after_a_pause()
+    {
+        RadioVoice.Boot();
+        RadioVoice.Say(RadioLine.LosingGround);
+        Assert.True(RadioVoice.Talk(40, 0.5f, 8f, () => _heard.Add("companion"), () => _heard.Add("dropped")));
+        Loop.Step(0.05f);
+        SoundListener.Paused.Hold(this);
+        Loop.StepFor(20f);
+        Assert.Empty(_heard);
+        SoundListener.Paused.Release(this);
+        Loop.StepFor(6f);
+        Assert.Equal(["companion"], _heard);
+    }
+
     /// <summary>A new one has a row among the rules and words among what is spoken.</summary>
     [Fact]
     public void Every_line_of_the_announcer_has_its_urgency_and_its_recording() => Assert.All(Enum.GetValues<RadioLine>()[1..], static line =>
