@@ -26,6 +26,22 @@ public sealed class RadioTests : GameTest
         Assert.False(RadioVoice.Speaking);
     }
 
+    /// <summary>Whoever pauses as a helicopter comes is told of it when he is back, and hears nothing of it in the menu.</summary>
+    [Fact]
+    public void What_waits_for_its_turn_is_still_said_after_a_pause()
+    {
+        RadioVoice.Boot();
+        RadioVoice.Say(RadioLine.LosingGround);
+        Assert.True(RadioVoice.Talk(40, 0.5f, 8f, () => _heard.Add("companion"), () => _heard.Add("dropped")));
+        Loop.Step(0.05f);
+        SoundListener.Paused.Hold(this);
+        Loop.StepFor(20f);
+        Assert.Empty(_heard);
+        SoundListener.Paused.Release(this);
+        Loop.StepFor(6f);
+        Assert.Equal(["companion"], _heard);
+    }
+
     /// <summary>A new one has a row among the rules and words among what is spoken.</summary>
     [Fact]
     public void Every_line_of_the_announcer_has_its_urgency_and_its_recording() => Assert.All(Enum.GetValues<RadioLine>()[1..], static line =>
@@ -83,6 +99,35 @@ public sealed class RadioTests : GameTest
             for (var left = seconds; left > 0f; left -= 0.05f)
             {
                 music.Tick(state);
+                Loop.Step(0.05f);
+            }
+        }
+    }
+
+    /// <summary>Whoever pauses in the middle of a sentence and sets the music's loudness hears how loud it will be.</summary>
+    [Fact]
+    public void Music_steps_back_for_nobody_in_a_pause()
+    {
+        RadioVoice.Boot();
+        var host = new SceneObject("Host");
+        var music = new MusicDirector();
+        music.Init(host);
+        RadioVoice.Say(RadioLine.LosingGround);
+        AudioPlayer.MakeRoom(1f);
+        Play(0.5f);
+        Assert.True(RadioVoice.Speaking);
+        Assert.Equal(0.6f, SoundListener.Loudness, 0.001f);
+        TimeScale.Hold(this, 0f);
+        SoundListener.Paused.Hold(this);
+        Play(3f);
+        Assert.Equal(0.18f, host.Get<SoundSource>()!.Volume, 0.005f);
+        Assert.Equal(1f, SoundListener.Loudness, 0.001f);
+
+        void Play(float seconds)
+        {
+            for (var left = seconds; left > 0f; left -= 0.05f)
+            {
+                music.Tick(new MusicState(false, WavePhase.Intermission, 20f, 0, 0f, false));
                 Loop.Step(0.05f);
             }
         }

@@ -18,7 +18,8 @@ public sealed partial class AudioPlayer
 
     private void StepBack(float delta)
     {
-        var warns = Clock.Time < _roomUntil;
+        // In a pause only music and menus are heard.
+        var warns = Clock.Time < _roomUntil && !SoundListener.Paused;
         _room = Maths.MoveTowards(_room, warns ? Kept : 1f, (1f - Kept) * delta / (warns ? StepsBackIn : ReturnsIn));
         SoundListener.Duck.Hold(this, _room);
     }

@@ -201,7 +201,7 @@ public sealed partial class AudioPlayer : Component
         var exempt = AudioFocusPause.Exempt;
         _ui.IgnoreVolume = _uiUnpaused.IgnoreVolume = exempt;
         _ui.Volume = _uiUnpaused.Volume = exempt ? AudioFocusPause.ExemptGain : 1f;
-        StepBack(Clock.Delta);
+        StepBack(Clock.UnscaledDelta);
     }
 
     /// <summary>One-shots share the pitch of their source, so a bent sound needs one of its own.</summary>

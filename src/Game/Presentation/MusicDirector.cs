@@ -53,7 +53,8 @@ public sealed class MusicDirector
         var (intermission, combat) = Targets(state);
         _intermissionGain = Move(_intermissionGain, intermission, 0.35f, state.silent);
         _combatGain = Move(_combatGain, combat, Clock.UnscaledTime < _liftUntil ? 1.05f : 0.35f, state.silent);
-        var speaking = RadioVoice.Speaking;
+        // Whoever breaks off for a pause isn't heard in it; the music is.
+        var speaking = RadioVoice.Speaking && !SoundListener.Paused;
         _duck = Maths.MoveTowards(_duck, speaking ? VoiceDuck : 1f, (speaking ? DuckDown : DuckUp) * Clock.UnscaledDelta);
         var loudness = GameSettings.MusicVolume * 0.3f * _duck;
         Drive(_intermission, _combat, loudness * _intermissionGain);

@@ -111,8 +111,6 @@ public sealed partial class RadioVoice : Component
     private void Pump()
     {
         var now = Clock.UnscaledTime;
-        for (var i = _queue.Count - 1; i >= 0; i--)
-            if (now - _queue[i].At > _queue[i].Stale) Drop(i);
         if (GameSession.I.Live() is { IsGameOver: true })
         {
             DropAll();
@@ -121,12 +119,15 @@ public sealed partial class RadioVoice : Component
 
         if (SoundListener.Paused)
         {
-            // A pause doesn't eat into silences and turns.
+            // A pause doesn't eat into silences and turns, and no news grows old in it.
             if (_busyUntil > now) _busyUntil += Clock.UnscaledDelta;
             if (_lastEnd > now) _lastEnd += Clock.UnscaledDelta;
+            for (var i = 0; i < _queue.Count; i++) _queue[i] = _queue[i] with { At = _queue[i].At + Clock.UnscaledDelta };
             return;
         }
 
+        for (var i = _queue.Count - 1; i >= 0; i--)
+            if (now - _queue[i].At > _queue[i].Stale) Drop(i);
         if (_queue.Count == 0 || _source.Playing || now < _busyUntil) return;
         var best = 0;
         for (var i = 1; i < _queue.Count; i++)
