@@ -46,11 +46,14 @@ public sealed class RoomTests(TestService service)
         var (one, two, seeker) = (await service.Join(), await service.Join(), await service.Join());
         var (first, second) = (await one.Open(card: "v1"), await two.Open(card: "v1"));
         await two.Open(card: "v2");
-        // Whoever shows himself twice is seen once, and takes nobody's place.
-        await two.Open(card: "v1");
+        // Whoever shows himself twice is seen once, and takes nobody's place. His first game was left in its menu.
+        var laptop = await two.Open(card: "v1");
         await one.Open();
-        Assert.Equal([first.Id, second.Id], (await seeker.Call<Room[]>(HttpMethod.Get, "rooms?k=v1")).Value!.Select(card => card.Id));
+        Assert.Equal([first.Id, laptop.Id], (await seeker.Call<Room[]>(HttpMethod.Get, "rooms?k=v1")).Value!.Select(card => card.Id));
         service.Clock.Move(TimeSpan.FromSeconds(1));
+        // He is back there, and the laptop only gives signs of life.
+        await two.Call<Room>(HttpMethod.Patch, $"rooms/{second.Id}", new RoomChange(new() { ["st"] = "H" }));
+        await two.Call<Room>(HttpMethod.Patch, $"rooms/{laptop.Id}", new RoomChange());
         await one.Call<Room>(HttpMethod.Patch, $"rooms/{first.Id}", new RoomChange(new() { ["k"] = "v3" }));
         Assert.Equal([second.Id], (await seeker.Call<Room[]>(HttpMethod.Get, "rooms?k=v1")).Value!.Select(card => card.Id));
     }

@@ -351,6 +351,20 @@ public sealed class ServicesTests : IDisposable
         Assert.InRange(Clock.RealTime - back, 0, 5);
     }
 
+    /// <summary>He has named no service, so none keeps the time for him, and his machine thinks that it is 1970.</summary>
+    [Fact]
+    public void A_friend_who_is_there_can_be_invited_whatever_ones_own_clock_shows()
+    {
+        var (player, friend) = (Join(real: true), Join(real: true));
+        Online.Use(player);
+        Assert.True(Get(friend.Friends.Add(player.Accounts.Player)).Ok);
+        Assert.True(Get(player.Friends.Add(friend.Accounts.Player)).Value.Now);
+        Assert.True(Get(friend.Friends.Show(true, "{}")).Ok);
+        SocialFriends.I.Refresh();
+        Until(static () => SocialFriends.I.Available);
+        Assert.True(Assert.Single(SocialFriends.I.Friends).CanInvite);
+    }
+
     /// <summary>He has to put each of them out, and may say only so much to the service; what they say of themselves goes over his line.</summary>
     [Fact]
     public void Strangers_who_come_and_go_keep_nobody_from_his_service()

@@ -12,6 +12,9 @@ public sealed partial class SocialFriends : Component
 
     private static SocialFriends? _inst;
 
+    /// <summary>How far this machine's clock is ahead of the service's, by which friends were seen.</summary>
+    private static TimeSpan _ahead;
+
     private readonly HashSet<string> _blockedIds = [];
     private Relations? _read;
 
@@ -43,8 +46,8 @@ public sealed partial class SocialFriends : Component
     /// <summary>What waits for the player, as long as the lists can be shown.</summary>
     public int PendingCount => Available ? IncomingRequests.Count + _invites.Count : 0;
 
-    /// <summary>The true time, or at least this machine's.</summary>
-    internal static DateTime Now => OnlineCheck.TrustedUtcNow is { } ticks ? new DateTime(ticks, DateTimeKind.Utc) : Clock.UtcNow;
+    /// <summary>The true time, or at least that of whichever service was found.</summary>
+    internal static DateTime Now => OnlineCheck.TrustedUtcNow is { } ticks ? new DateTime(ticks, DateTimeKind.Utc) : Clock.UtcNow - _ahead;
 
     public bool IsBlocked(string player) => _blockedIds.Contains(player);
 
@@ -122,7 +125,8 @@ public sealed partial class SocialFriends : Component
                 return;
             }
 
-            (Available, Reason, _failures, _read, _me) = (true, "", 0, all.Value, account.Value.Player);
+            (Available, Reason, _failures, _me) = (true, "", 0, account.Value.Player);
+            Take(all.Value);
             // Whoever answers now may never have heard of him.
             (_toldActivity, _toldAt) = (null, double.NegativeInfinity);
             KeepCode(account.Value.Name);
@@ -140,7 +144,7 @@ public sealed partial class SocialFriends : Component
         try
         {
             var all = await Wait.For(this, Online.Friends.Read(), Patience);
-            if (all.Ok && Available) _read = all.Value;
+            if (all.Ok && Available) Take(all.Value);
             if (all.Ok) Rebuild();
             else if (all.Error is OnlineError.SignedOut or OnlineError.NoService or OnlineError.NetworkError) Fail(all.Error);
         }
@@ -149,6 +153,8 @@ public sealed partial class SocialFriends : Component
             _reading = false;
         }
     }
+
+    private void Take(Relations all) => (_read, _ahead) = (all, SocialFriendsRules.TimeOf(all.Now) is { } there ? Clock.UtcNow - there : default);
 
     private void Fail(OnlineError error)
     {
@@ -187,5 +193,5 @@ public sealed partial class SocialFriends : Component
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => _inst = null;
+    internal static void ResetStatics() => (_inst, _ahead) = (null, default);
 }

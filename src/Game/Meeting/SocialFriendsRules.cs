@@ -53,13 +53,16 @@ public static class SocialFriendsRules
     public static SocialPerson Person(Friend friend, DateTime now)
     {
         var said = friend.Presence is { } told ? Read<PresenceActivity>(told.Activity) : null;
-        var seen = friend.Presence is { At: > 0 and < 32_503_680_000 } presence ? DateTimeOffset.FromUnixTimeSeconds(presence.At).UtcDateTime : default;
+        var seen = TimeOf(friend.Presence?.At ?? 0).GetValueOrDefault();
         var online = friend.Presence is { Shown: true } && Math.Abs((now - seen).TotalSeconds) <= OnlineFor;
         var callsign = GameSettings.SanitizeCallsign(said?.cs);
         return new SocialPerson(
             friend.Player, callsign.Length > 0 ? callsign : CallsignOf(friend.Name), Math.Clamp(said?.rk ?? 0, 0, HighestRank), online, online && said is { im: true },
             online ? CleanStatus(said?.st) : "", seen);
     }
+
+    /// <param name="seconds">Since 1970. Null for more than anybody means, and for none.</param>
+    public static DateTime? TimeOf(long seconds) => seconds is > 0 and < 32_503_680_000 ? DateTimeOffset.FromUnixTimeSeconds(seconds).UtcDateTime : null;
 
     /// <summary>Those who can be invited first, then the others who are there.</summary>
     public static int Compare(SocialPerson one, SocialPerson other)

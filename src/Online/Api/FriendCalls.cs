@@ -8,14 +8,14 @@ internal static class FriendCalls
     public static void Map(RouteGroupBuilder calls)
     {
         var signed = calls.Signed("");
-        signed.MapGet("friends", async (HttpContext call, IGrainFactory grains) =>
+        signed.MapGet("friends", async (HttpContext call, ServiceClock clock, IGrainFactory grains) =>
         {
             var player = Callers.Player(call);
             var me = grains.GetGrain<IPlayer>(player);
             var circle = await me.Circle();
             var friends = await Seen(circle.Friends);
             await me.Doubt([.. friends.Where(static one => !one.IsMutual).Select(static one => one.Friend.Player)]);
-            return Said.Answer<Relations>(new Relations(Known(friends), Known(await Seen(circle.Requests)), Known(await Seen(circle.Blocked))));
+            return Said.Answer<Relations>(new Relations(Known(friends), Known(await Seen(circle.Requests)), Known(await Seen(circle.Blocked)), clock.GetUtcNow().ToUnixTimeSeconds()));
 
             Task<SeenFriend[]> Seen(string[] ids) => Task.WhenAll(ids.Select(id => grains.GetGrain<IPlayer>(id).Seen(player)));
 

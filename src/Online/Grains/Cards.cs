@@ -7,7 +7,10 @@ public interface ICards : IGrainWithStringKey
 
     Task Remove(string code);
 
-    /// <summary>The oldest first, as strangers see them; one of each host, so that nobody fills the list alone.</summary>
+    /// <summary>
+    /// The oldest first, as strangers see them; one of each host, so that nobody fills the list alone. Of several machines, it is that of the one on which he did
+    /// something last: on the others nobody would answer.
+    /// </summary>
     Task<Room[]> Find(string k, string? st);
 }
 
@@ -18,8 +21,10 @@ internal sealed class Cards(ServiceClock clock) : AskedByName, ICards
 
     private const int Most = 100;
 
-    private readonly Dictionary<string, (Room Card, TimeSpan At)> _byCode = [];
+    /// <summary>With its last sign of life, and the number of its last news: the highest is the latest of all.</summary>
+    private readonly Dictionary<string, (Room Card, TimeSpan At, long News)> _byCode = [];
     private readonly LinkedList<string> _order = [];
+    private long _news;
 
     protected override bool IsNothing => _byCode.Count == 0;
 
@@ -30,8 +35,9 @@ internal sealed class Cards(ServiceClock clock) : AskedByName, ICards
 
     public Task Show(string code, Room card)
     {
-        if (!_byCode.ContainsKey(code)) _order.AddLast(code);
-        _byCode[code] = (card, clock.Running);
+        var isKnown = _byCode.TryGetValue(code, out var before);
+        if (!isKnown) _order.AddLast(code);
+        _byCode[code] = (card, clock.Running, isKnown && before.Card.Data.SequenceEqual(card.Data) ? before.News : ++_news);
         return Task.CompletedTask;
     }
 
@@ -42,6 +48,6 @@ internal sealed class Cards(ServiceClock clock) : AskedByName, ICards
     }
 
     public Task<Room[]> Find(string k, string? st) =>
-        Task.FromResult(_order.Select(code => _byCode[code]).Where(one => clock.Running - one.At <= Life && RoomRules.IsFound(one.Card, k, st)).Select(static one => one.Card)
-            .DistinctBy(static card => card.Host).Take(Most).Select(static card => RoomRules.SeenBy(card, "")).ToArray());
+        Task.FromResult(_order.Select(code => _byCode[code]).Where(one => clock.Running - one.At <= Life && RoomRules.IsFound(one.Card, k, st)).GroupBy(static one => one.Card.Host)
+            .Take(Most).Select(static his => RoomRules.SeenBy(his.MaxBy(static one => one.News).Card, "")).ToArray());
 }
