@@ -54,8 +54,14 @@ public sealed class RelayTests(TestService service)
         var forged = (byte[])join.Ticket.Clone();
         forged[8] = 0;
         Assert.Equal(0u, Bind(stranger, forged));
+        var unused = (await guest.Call<RelayPlace>(HttpMethod.Post, $"relays/{place.Code}")).Value!;
         service.Clock.Move(TimeSpan.FromHours(25));
-        Assert.Equal(0u, Bind(stranger, join.Ticket));
+        Assert.Equal(0u, Bind(stranger, unused.Ticket));
+
+        // Those who are there play on, and whoever has lost the line finds back.
+        Assert.Equal((hostKey, guestKey), (Bind(hostSocket, place.Ticket), Bind(guestSocket, join.Ticket)));
+        var late = await service.Join();
+        Assert.NotEqual(0u, Bind(stranger, (await late.Call<RelayPlace>(HttpMethod.Post, $"relays/{place.Code}")).Value!.Ticket));
     }
 
     private Socket Socket()
