@@ -157,6 +157,29 @@ public sealed class SavedRunTests : GameTest
         Assert.Equal((null, best), (RunSave.Peek(Map), Profile.BestWave("Zirodidez")));
     }
 
+    /// <summary>Or whoever doesn't like it goes and comes back until he does.</summary>
+    [Fact]
+    public void The_free_reward_that_waits_is_drawn_once()
+    {
+        GameSession.SquadInstead = [];
+        Play();
+        Clear(10);
+        var drawn = Card();
+        for (var again = 0; again < 3; again++)
+        {
+            Leave();
+            Resume();
+            Assert.Equal(drawn, Card());
+        }
+
+        static WaveRewardKind[] Card()
+        {
+            for (var left = 40; left > 0 && WaveRewardOffer.Choices.Count == 0; left--) Loop.StepFor(0.5f);
+            Assert.NotEmpty(WaveRewardOffer.Choices);
+            return [.. WaveRewardOffer.Choices];
+        }
+    }
+
     /// <summary>It has filled up since, and in the fight nothing tells of it.</summary>
     [Fact]
     public void Who_leaves_reads_how_far_the_run_is_that_a_full_disk_has_kept()
