@@ -157,6 +157,27 @@ public sealed class SavedRunTests : GameTest
         Assert.Equal((null, best), (RunSave.Peek(Map), Profile.BestWave("Zirodidez")));
     }
 
+    /// <summary>On the other one his runs went with the records of all maps. Here one of them would earn him the next badge.</summary>
+    [Fact]
+    public void A_run_goes_when_the_player_has_begun_all_maps_anew_on_another_machine()
+    {
+        GameSession.SquadInstead = [];
+        Play();
+        Clear(37);
+        Leave();
+        Assert.NotNull(RunSave.Peek(Map));
+        CloudSync.ApplyPerMap(new CloudSnapshot { prefs = { [CloudSyncRules.MapBadgesKey] = CloudPref.Str("""{"level":1}""") } });
+        Assert.Null(RunSave.Peek(Map));
+        Assert.True(RunSave.TryTakeNotice(out _, out var body));
+        Assert.Equal("ZIRODIDEZ  ·  SILVER BADGE  ·  RANK AND XP SAFE", body);
+        Play();
+        Clear(2);
+        Leave();
+        Assert.NotNull(RunSave.Peek(Map));
+        Loc.Choice = "de";
+        Assert.Equal("ZIRODIDEZ  ·  ABZEICHEN SILBER  ·  RANG UND XP SICHER", Loc.T(body));
+    }
+
     /// <summary>Or whoever doesn't like it goes and comes back until he does.</summary>
     [Fact]
     public void The_free_reward_that_waits_is_drawn_once()
