@@ -180,6 +180,25 @@ public sealed class InviteServerSim(Func<double> random, InviteServerSim.State? 
             if (rec.inviter == player) rec.inviter = "gone";
     }
 
+    /// <summary>He is somebody else from now on. Friends whom he has invited bring their rewards there, each once.</summary>
+    public void Unite(string player, string now)
+    {
+        var (before, rec, friends) = (Rec(player), Rec(now), FriendsOf(now));
+        // Broken off, it is done again.
+        if (FriendsOf(player).Count(one => friends.TryAdd(one.Key, one.Value)) > 0) rec.applied = Math.Min(InviteRules.MaxRewards, rec.applied + before.applied);
+        foreach (var friend in FriendsOf(player).Values)
+            if (friend.id != now && Rec(friend.id).inviter == player) Rec(friend.id).inviter = now;
+        if (rec.code.Length == 0 && before.code.Length > 0)
+        {
+            all.codes[before.code] = now;
+            (rec.code, before.code) = (before.code, "");
+        }
+
+        // Whoever has invited him keeps what he has brought.
+        before.inviter = "";
+        Erase(player);
+    }
+
     /// <summary>Who names ever new machines is forgotten at the first of them: what all players share mustn't grow by what one of them makes up.</summary>
     private DeviceRec Shown(PlayerRec rec, string player, string device)
     {

@@ -284,22 +284,25 @@ public sealed class BoardTests : GameTest
         Assert.Equal(0, StoreGamesServices.PendingScore(BoardRules.Manual));
     }
 
-    /// <summary>The service was off for an evening, or the player had none yet.</summary>
+    /// <summary>The service was off for some evenings, or the player had none yet.</summary>
     [Fact]
-    public void A_best_run_of_yesterday_is_none_of_today_and_hides_none()
+    public void Runs_of_earlier_days_are_none_of_today_and_hide_none()
     {
         StoreGamesServices.Boot();
-        Play(auto: false, coop: false, startWave: 1, wave: 12);
-        Loop.StepFor(3f, 0.1f);
-        Clock.SetUtc(Clock.UtcNow.AddDays(1));
-        Play(auto: false, coop: false, startWave: 1, wave: 7);
+        foreach (var wave in (int[])[12, 7, 5])
+        {
+            if (wave < 12) Clock.SetUtc(Clock.UtcNow.AddDays(1));
+            Play(auto: false, coop: false, startWave: 1, wave);
+            Loop.StepFor(3f, 0.1f);
+        }
+
         var services = SimulatedServices.Make(_world, "ann", _line);
         var games = new Listener(services.Games);
         Online.Use(services with { Games = games });
-        Loop.StepFor(70f, 0.1f);
-        Assert.Equal([12L, 7L], games.Runs);
-        Assert.Equal([1, 0], games.Days);
-        Assert.Equal(1, games.DaysOfLevel);
+        Loop.StepFor(100f, 0.1f);
+        Assert.Equal([12L, 7L, 5L], games.Runs);
+        Assert.Equal([2, 1, 0], games.Days);
+        Assert.Equal(2, games.DaysOfLevel);
     }
 
     [Theory]

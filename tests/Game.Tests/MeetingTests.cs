@@ -328,6 +328,27 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>There he hopes for company.</summary>
+    [Theory]
+    [InlineData("Join")]
+    [InlineData("Host")]
+    public void A_friends_invitation_reaches_whoever_waits_on_his_own_page(string page)
+    {
+        var guest = Meet();
+        Befriend(guest);
+        guest.Do(() => Scenes.FindFirst<MainMenu>()!.ShowPage(Enum.Parse<MainMenu.Page>(page)));
+        Play(5f);
+        FindCoop.I!.InviteFriend(SocialFriends.I.Friends.Single());
+        for (var left = 20; left > 0 && !Net.HasRemotePeers; left--)
+        {
+            Play(1f);
+            guest.Do(static () => Press("ACCEPT"));
+        }
+
+        Assert.True(Net.HasRemotePeers);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The host has waited long enough and begins, and just then somebody has found his room.</summary>
     [Theory]
     [InlineData(0f)]

@@ -171,6 +171,50 @@ public sealed class SavedRunTests : GameTest
         Assert.Equal((null, best), (RunSave.Peek(Map), Profile.BestWave("Zirodidez")));
     }
 
+    /// <summary>On the other one his runs went with the records of all maps. Here one of them would earn him the next badge.</summary>
+    [Fact]
+    public void A_run_goes_when_the_player_has_begun_all_maps_anew_on_another_machine()
+    {
+        GameSession.SquadInstead = [];
+        Play();
+        Clear(37);
+        Leave();
+        Assert.NotNull(RunSave.Peek(Map));
+        CloudSync.ApplyPerMap(new CloudSnapshot { prefs = { [CloudSyncRules.MapBadgesKey] = CloudPref.Str("""{"level":1}""") } });
+        Assert.Null(RunSave.Peek(Map));
+        Assert.True(RunSave.TryTakeNotice(out _, out var body));
+        Assert.Equal("ZIRODIDEZ  ·  SILVER BADGE  ·  RANK AND XP SAFE", body);
+        Play();
+        Clear(2);
+        Leave();
+        Assert.NotNull(RunSave.Peek(Map));
+        Loc.Choice = "de";
+        Assert.Equal("ZIRODIDEZ  ·  ABZEICHEN SILBER  ·  RANG UND XP SICHER", Loc.T(body));
+    }
+
+    /// <summary>Or whoever doesn't like it goes and comes back until he does.</summary>
+    [Fact]
+    public void The_free_reward_that_waits_is_drawn_once()
+    {
+        GameSession.SquadInstead = [];
+        Play();
+        Clear(10);
+        var drawn = Card();
+        for (var again = 0; again < 3; again++)
+        {
+            Leave();
+            Resume();
+            Assert.Equal(drawn, Card());
+        }
+
+        static WaveRewardKind[] Card()
+        {
+            for (var left = 40; left > 0 && WaveRewardOffer.Choices.Count == 0; left--) Loop.StepFor(0.5f);
+            Assert.NotEmpty(WaveRewardOffer.Choices);
+            return [.. WaveRewardOffer.Choices];
+        }
+    }
+
     /// <summary>It has filled up since, and in the fight nothing tells of it.</summary>
     [Fact]
     public void Who_leaves_reads_how_far_the_run_is_that_a_full_disk_has_kept()

@@ -356,6 +356,34 @@ public sealed class PeopleTests(TestService service)
         Assert.Equal(OnlineError.BadRequest, (await friend.Call<ScriptResult>(HttpMethod.Post, "projects/quellor/scripts/quellor_codes", new ScriptCall(new ScriptParams("steal", JsonSerializer.SerializeToElement(new { }))))).Error);
     }
 
+    /// <summary>A friend has brought him something on the laptop, another is on his way, and a third has yet to type the code. Then the laptop joins the desktop.</summary>
+    [Fact]
+    public async Task Friends_who_are_under_way_bring_their_rewards_to_whoever_their_inviter_is_by_then()
+    {
+        var (desktop, laptop) = (await service.Join(), await service.Join());
+        TestPlayer[] friends = [await service.Join(), await service.Join(), await service.Join()];
+        var code = (await Script(laptop, "quellor_invite", "status")).GetProperty("code").GetString();
+        foreach (var friend in friends[..2]) await Link(friend);
+        service.Clock.Move(TimeSpan.FromMinutes(50));
+        await Reach(friends[0]);
+        await Script(laptop, "quellor_invite", "ack", new { upTo = 1 });
+
+        var passport = (await desktop.Call<Passport>(HttpMethod.Post, "passports")).Value!;
+        await desktop.Call<Account>(HttpMethod.Put, "me/link", new Link(await Code()));
+        Assert.Equal(desktop.Id, (await laptop.Call<SignedIn>(HttpMethod.Post, "tokens", new SignIn(laptop.Id, laptop.Secret, await Code()))).Value!.Player);
+
+        await Reach(friends[1]);
+        await Link(friends[2]);
+        var status = await Script(desktop, "quellor_invite", "status");
+        Assert.Equal((2, 3), (status.GetProperty("pending").EnumerateArray().Single().GetInt32(), status.GetProperty("friends").GetArrayLength()));
+
+        async Task Link(TestPlayer friend) => Assert.True((await Script(friend, "quellor_invite", "link", new { code, rank = 3, name = "pal" })).GetProperty("ok").GetBoolean());
+
+        static async Task Reach(TestPlayer friend) => Assert.True((await Script(friend, "quellor_invite", "report", new { rank = 15, name = "pal" })).GetProperty("reached").GetBoolean());
+
+        async Task<string> Code() => (await desktop.Call<PassportCode>(HttpMethod.Post, "passports/codes", passport)).Value!.Code;
+    }
+
     private static async Task<JsonElement> Script(TestPlayer player, string name, string action, object? args = null) =>
         (await player.Call<ScriptResult>(HttpMethod.Post, $"projects/quellor/scripts/{name}", new ScriptCall(new ScriptParams(action, JsonSerializer.SerializeToElement(args ?? new { }))))).Value!.Output;
 }

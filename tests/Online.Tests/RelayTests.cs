@@ -54,8 +54,61 @@ public sealed class RelayTests(TestService service)
         var forged = (byte[])join.Ticket.Clone();
         forged[8] = 0;
         Assert.Equal(0u, Bind(stranger, forged));
+        var unused = (await guest.Call<RelayPlace>(HttpMethod.Post, $"relays/{place.Code}")).Value!;
         service.Clock.Move(TimeSpan.FromHours(25));
-        Assert.Equal(0u, Bind(stranger, join.Ticket));
+        Assert.Equal(0u, Bind(stranger, unused.Ticket));
+
+        // Those who are there play on, and whoever has lost the line finds back.
+        Assert.Equal((hostKey, guestKey), (Bind(hostSocket, place.Ticket), Bind(guestSocket, join.Ticket)));
+        var late = await service.Join();
+        Assert.NotEqual(0u, Bind(stranger, (await late.Call<RelayPlace>(HttpMethod.Post, $"relays/{place.Code}")).Value!.Ticket));
+    }
+
+    /// <summary>His network knows the relay by an address of its own, and leads on from there.</summary>
+    [Fact]
+    public async Task Whoever_has_only_IPv6_gets_to_his_host()
+    {
+        var (host, guest) = (await service.Join(), await service.Join());
+        var place = (await host.Call<RelayPlace>(HttpMethod.Post, "relays", new NewRelay(null))).Value!;
+        var join = (await guest.Call<RelayPlace>(HttpMethod.Post, $"relays/{place.Code}")).Value!;
+        using var beyond = Socket();
+        using var network = new Socket(AddressFamily.InterNetworkV6, SocketType.Dgram, ProtocolType.Udp);
+        network.Bind(new IPEndPoint(IPAddress.IPv6Loopback, 0));
+        var (buffer, player) = (new byte[2048], network.LocalEndPoint!);
+
+        var (there, here) = (new Ends(), new Ends());
+        var hosts = new RelayTransport(await RelayProbe.Resolve(place.Address), place.Ticket, 0, slot => RelayKeys.ForSlot(place.Key, slot));
+        var joins = new RelayTransport(await RelayProbe.Resolve($"[::1]:{((IPEndPoint)player).Port}"), join.Ticket, join.Slot, _ => join.Key);
+        Assert.True(hosts.Host(there) && joins.Connect(here));
+        for (var left = 10_000; left > 0 && here.Links == 0; left--)
+        {
+            foreach (var one in new[] { hosts, joins })
+            {
+                one.Receive();
+                one.Flush();
+            }
+
+            while (network.Available > 0) beyond.Send(buffer.AsSpan(0, network.ReceiveFrom(buffer, ref player)));
+            while (beyond.Available > 0) network.SendTo(buffer.AsSpan(0, beyond.Receive(buffer)), player);
+            await Task.Delay(1, TestContext.Current.CancellationToken);
+        }
+
+        Assert.Equal((1, 1), (there.Links, here.Links));
+        hosts.Close();
+        joins.Close();
+    }
+
+    private sealed class Ends : ITransportEvents
+    {
+        public int Links { get; private set; }
+
+        public void Connected(int link) => Links++;
+
+        public void Received(int link, byte[] data, int start, int length) { }
+
+        public void Disconnected(int link, string reason) => Links--;
+
+        public void Failed(string why) => Assert.Fail(why);
     }
 
     private Socket Socket()

@@ -16,10 +16,11 @@ public static class RelayProbe
 
     public static async Task<Socket> Connect(string address)
     {
-        var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+        var relay = await Resolve(address);
+        var socket = new Socket(relay.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
         try
         {
-            await socket.ConnectAsync(await Resolve(address));
+            await socket.ConnectAsync(relay);
             return socket;
         }
         catch
@@ -29,12 +30,28 @@ public static class RelayProbe
         }
     }
 
+    /// <summary>Relays listen on IPv4. Networks that have only IPv6 give their names an address there, too, and lead on from it.</summary>
     public static async Task<IPEndPoint> Resolve(string address)
     {
         var end = address.LastIndexOf(':');
         if (end < 1 || !ushort.TryParse(address.AsSpan(end + 1), out var port)) throw new SocketException((int)SocketError.HostNotFound);
-        var found = await Dns.GetHostAddressesAsync(address[..end], AddressFamily.InterNetwork);
-        return found.Length > 0 ? new IPEndPoint(found[0], port) : throw new SocketException((int)SocketError.HostNotFound);
+        var found = (await Dns.GetHostAddressesAsync(address[..end])).OrderBy(static place => place.AddressFamily != AddressFamily.InterNetwork).Select(place => new IPEndPoint(place, port)).ToArray();
+        return Array.Find(found, HasWay) ?? found.FirstOrDefault() ?? throw new SocketException((int)SocketError.HostNotFound);
+    }
+
+    /// <summary>Nothing is sent for it.</summary>
+    private static bool HasWay(IPEndPoint place)
+    {
+        try
+        {
+            using var socket = new Socket(place.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
+            socket.Connect(place);
+            return true;
+        }
+        catch (SocketException)
+        {
+            return false;
+        }
     }
 
     /// <summary>Null for a name that nobody knows.</summary>

@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 
 namespace Quellor.Engine;
 
@@ -16,7 +17,7 @@ public sealed class RelayTransport : UdpTransport
     /// <param name="slot">0 is the host.</param>
     /// <param name="keyOf">The key shared with whoever holds a slot.</param>
     public RelayTransport(IPEndPoint relay, byte[] ticket, byte slot, Func<byte, byte[]> keyOf)
-        : this(new RelayLayer(relay, ticket, slot, keyOf)) { }
+        : this(new RelayLayer(relay, ticket, slot, keyOf)) => Net.IPv6Enabled = relay.AddressFamily == AddressFamily.InterNetworkV6;
 
     private RelayTransport(RelayLayer layer)
         : base(layer) => _layer = layer;

@@ -53,7 +53,8 @@ public static class StoreGamesRules
         var kept = save.Board(board);
         if (score < 1 || Math.Max(kept.pending, kept.sent) >= score) return false;
         // It is also the best of its own day.
-        (kept.pending, kept.at, kept.lesser) = (score, now.Ticks, 0);
+        (kept.pending, kept.at) = (score, now.Ticks);
+        kept.later.Clear();
         return true;
     }
 
@@ -62,22 +63,25 @@ public static class StoreGamesRules
     public static bool QueueLesser(StoreGamesSave save, string board, long score, DateTime now)
     {
         var kept = save.Board(board);
-        if (score < 1 || kept.lesser >= score || kept.pending >= score && kept.at / TimeSpan.TicksPerDay == now.Ticks / TimeSpan.TicksPerDay) return false;
-        (kept.lesser, kept.lesserAt) = (score, now.Ticks);
+        if (score < 1 || kept.pending >= score && IsToday(kept.at) || kept.later.Exists(run => run.score >= score && IsToday(run.at))) return false;
+        kept.later.RemoveAll(run => run.score <= score || now.Ticks - run.at > 7 * TimeSpan.TicksPerDay);
+        kept.later.Add(new GamesRun { score = score, at = now.Ticks });
         return true;
+
+        bool IsToday(long at) => at / TimeSpan.TicksPerDay == now.Ticks / TimeSpan.TicksPerDay;
     }
 
     /// <summary>What the service hears next; 0 for nothing.</summary>
-    public static long Waiting(GamesBoard board) => Math.Max(board.pending, board.lesser);
+    public static long Waiting(GamesBoard board) => board.pending > 0 ? board.pending : board.later is [var first, ..] ? first.score : 0;
 
     /// <summary>Of what the service hears next: how long ago it was reached.</summary>
-    public static TimeSpan AgeOf(GamesBoard board, DateTime now) => TimeSpan.FromTicks(now.Ticks - (board.pending > 0 ? board.at : board.lesserAt));
+    public static TimeSpan AgeOf(GamesBoard board, DateTime now) => TimeSpan.FromTicks(now.Ticks - (board.pending > 0 ? board.at : board.later[0].at));
 
     /// <summary>The service has it. A better one may have come meanwhile, and still waits, as does one of a later day.</summary>
     public static void Confirmed(StoreGamesSave save, string board, long score)
     {
         var kept = save.Board(board);
-        if (kept.pending == 0 && kept.lesser <= score) kept.lesser = 0;
+        if (kept.pending == 0) kept.later.RemoveAll(run => run.score == score);
         kept.sent = Math.Max(kept.sent, score);
         if (kept.sent >= kept.pending) kept.pending = 0;
     }
@@ -155,11 +159,17 @@ public sealed class GamesBoard
 
     public long sent;
 
-    /// <summary>Waits too, though there is a better one: a new day and a new week begin without it.</summary>
-    public long lesser;
+    /// <summary>When the best was reached, be it sent or not (UTC ticks). 0 for long ago.</summary>
+    public long at;
 
-    /// <summary>When the best was reached, be it sent or not, and when the lesser one (UTC ticks). 0 for long ago.</summary>
-    public long at, lesserAt;
+    /// <summary>Wait too, though there is a better one: a new day and a new week begin without it. Each is better than those after it.</summary>
+    public List<GamesRun> later = [];
+}
+
+public sealed class GamesRun
+{
+    public long score;
+    public long at;
 }
 
 public sealed class GamesAchSent

@@ -84,7 +84,9 @@ public sealed partial class CloudSync
         MapRewardGuns.Reload();
         GiftReceipts.ReloadFromPrefs();
         XpBoost.ReloadFromPrefs();
-        if (badge) MapBadges.ReloadFromPrefs();
+        if (!badge) return;
+        MapBadges.ReloadFromPrefs();
+        RunSave.LookAgain();
     }
 
     private static void FlushProgress()

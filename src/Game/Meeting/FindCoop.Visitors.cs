@@ -34,8 +34,8 @@ public sealed partial class FindCoop
     private void ShowVisitors()
     {
         var popup = MenuScreen.Find<JoinRequestPopup>();
-        // Whoever gave up needs no answer.
-        if (popup is { Request: { } shown } && !OnlinePresence.I.Requests.Contains(shown))
+        // Whoever gave up needs no answer, and who has company now follows nobody.
+        if (popup is not null && (popup.Request is { } shown ? !OnlinePresence.I.Requests.Contains(shown) : Net.HasRemotePeers))
         {
             popup.Close();
             MenuScreen.SettleUnread();
@@ -64,9 +64,13 @@ public sealed partial class FindCoop
 
         foreach (var invite in SocialFriends.I.Invites.ToArray())
             if (_declined.Remove(invite.From.PlayerId, out var until) && !invite.IsPending && Clock.RealTime < until) SocialFriends.I.Forget(invite.From.PlayerId);
-        // Whoever is on his way to somebody else couldn't follow it.
-        if (!InSession && !OnHostPage && MenuScreen.Find<JoinPage>() is null && SocialFriends.I.Invites is [.., var newest]) ShowInvite(newest);
+        if (SocialFriends.I.Invites is [.., var newest] && MayFollow(newest)) ShowInvite(newest);
     }
+
+    /// <summary>Whoever is on his way to somebody else, or expects him, couldn't follow it. Alone in a room of his own he can, once the friend's is open.</summary>
+    private bool MayFollow(CoopInvite invite) =>
+        !OnHostPage ? !InSession && _waitsFor is null
+        : !Net.HasRemotePeers && !invite.IsPending && _inviting is null && _accepted is null && Clock.RealTime >= _invited.Until && _invited.Friend?.PlayerId != invite.From.PlayerId;
 
     private void ShowRequest(JoinRequest request, float seconds) => JoinRequestPopup.Show(
         "JOIN REQUEST", request.Rank, FindCoopRules.Shown(request.Callsign, request.PlayerId),
@@ -122,7 +126,7 @@ public sealed partial class FindCoop
 
     private void Accept(CoopInvite shown)
     {
-        if (InSession) return;
+        if (OnHostPage ? Net.HasRemotePeers : InSession) return;
         var friend = shown.From;
         // While he thought about it, the code may have come, or the invitation have grown too old to be shown.
         var invite = SocialFriends.I.Invites.FirstOrDefault(one => one.From.PlayerId == friend.PlayerId) ?? shown;

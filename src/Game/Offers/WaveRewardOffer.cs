@@ -59,12 +59,16 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
 
     public string SaveKey => "reward";
 
-    /// <summary>Whoever leaves without having chosen is asked again when he goes on.</summary>
-    public string CaptureRunState() => Numbers.Of(_card is not null || _waited >= 0f ? _offeredWave : 0);
+    /// <summary>Whoever leaves without having chosen is asked again when he goes on, with the same on the card if he has seen it.</summary>
+    public string CaptureRunState() => _card is null && _waited < 0f ? "0" : string.Join(' ', _choices.Select(static kind => (int)kind).Prepend(_offeredWave));
 
     public void RestoreRunState(string text)
     {
-        if (int.TryParse(text, out var wave) && wave > 0 && wave == WaveDirector.I.Live()?.WavesCleared) Offer(wave);
+        var said = text.Split(' ');
+        if (!int.TryParse(said[0], out var wave) || wave < 1 || wave != WaveDirector.I.Live()?.WavesCleared) return;
+        Offer(wave);
+        foreach (var kind in said.Skip(1))
+            if (Enum.TryParse<WaveRewardKind>(kind, out var known) && Enum.IsDefined(known)) _choices.Add(known);
     }
 
     protected override void OnCreated()
@@ -106,6 +110,7 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
     {
         if (wave <= _offeredWave || !AdRules.WaveRewardFree(AdOffers.Context(inMatch: true, inWave: false, wave, eligible: true), _tuning, out _)) return;
         (_offeredWave, _waited) = (wave, 0f);
+        _choices.Clear();
         WaveReportPanel.YieldRequested = true;
     }
 
@@ -125,7 +130,7 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
         if (reads || (ranks && !Hurries)) return;
         if (ranks) PromotionHud.YieldLockup();
         _waited = -1f;
-        Draw(player);
+        if (_choices.Count == 0) Draw(player);
         if (_choices.Count == 0)
         {
             Hide();
@@ -143,7 +148,6 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
     private void Draw(PlayerCombat player)
     {
         var band = WaveRewards.BandFor(_offeredWave, _tuning.waveRewardBands);
-        _choices.Clear();
         _choices.AddRange(WaveRewards.Pick(band, _tuning.waveRewardChoices, kind => Usable(kind, player), Chance));
         WaveRewards.EnsureOneAhead(_choices, band, kind => AheadRank(kind) > 0 && Usable(kind, player), Chance);
 

@@ -34,6 +34,9 @@ public static partial class RunSave
         return summary;
     }
 
+    /// <summary>What was judged may be judged in another way now.</summary>
+    internal static void LookAgain() => Cache.Clear();
+
     /// <summary>Something to tell about a saved run that is gone.</summary>
     public static bool TryTakeNotice(out string title, out string body)
     {
@@ -60,6 +63,7 @@ public static partial class RunSave
 
             if (!RunSaveRules.GameCompatible(file.gameVersion, GameVersion, RunSaveFormat.OldestGameVersion)) status = RunSaveStatus.IncompatibleGame;
             else if (MapCatalog.Get(mapId) is null) status = RunSaveStatus.UnknownMap;
+            else if (int.TryParse(file.Section(RunSaveRules.BadgeSectionKey), out var badge) && badge < MapBadges.Level) status = RunSaveStatus.EarlierBadge;
         }
 
         if (status is RunSaveStatus.Ok or RunSaveStatus.Missing) return status;
@@ -73,7 +77,7 @@ public static partial class RunSave
 
         Log.Warn($"[RunSave] The saved run on '{mapId}' was discarded: {status}{why}");
         store.GiveUp(mapId);
-        if (RunSaveRules.NoticeBody(status, MapCatalog.Get(mapId)?.displayName, Preferences.IsWhole) is { } body) Notices.Enqueue((RunSaveRules.NoticeTitle, body));
+        if (RunSaveRules.NoticeBody(status, MapCatalog.Get(mapId)?.displayName, MapBadges.Level, Preferences.IsWhole) is { } body) Notices.Enqueue((RunSaveRules.NoticeTitle, body));
         return status;
     }
 

@@ -38,12 +38,13 @@ public static partial class RunSaveRules
     public static bool IsVersion(RunSaveStatus status) => status is >= RunSaveStatus.NewerFormat and <= RunSaveStatus.IncompatibleGame;
 
     /// <summary>What the player is told of a run that can't go on.</summary>
+    /// <param name="badge">The player's.</param>
     /// <param name="isSafe">Nothing else that was kept is lost.</param>
-    public static string? NoticeBody(RunSaveStatus status, string? mapName, bool isSafe)
+    public static string? NoticeBody(RunSaveStatus status, string? mapName, int badge, bool isSafe)
     {
         var rest = isSafe ? $"  ·  {ProgressIsSafe}" : "";
         if (status == RunSaveStatus.UnknownMap) return $"MAP NOT IN THIS VERSION{rest}";
-        var what = IsDamage(status) ? "SAVE DAMAGED" : IsVersion(status) ? "OTHER VERSION" : null;
+        var what = IsDamage(status) ? "SAVE DAMAGED" : IsVersion(status) ? "OTHER VERSION" : status == RunSaveStatus.EarlierBadge ? MapBadgeRules.DoneTitle(badge) : null;
         if (what is null) return null;
         return $"{(string.IsNullOrEmpty(mapName) ? "" : $"{mapName.ToUpperInvariant()}  ·  ")}{what}{rest}";
     }

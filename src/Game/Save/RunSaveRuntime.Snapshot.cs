@@ -22,6 +22,7 @@ public sealed partial class RunSaveRuntime
         file.seq = ++_seq;
         AddPartner(file, host);
         file.SetSection(RunSaveRules.DamageSectionKey, RunSaveRules.EncodeDamage(file.players));
+        file.SetSection(RunSaveRules.BadgeSectionKey, Numbers.Of(WaveDirector.I!.BadgeLevel));
         SetPass(file, inWave: WaveDirector.I!.Phase == WavePhase.Active);
         RunSave.CaptureSections(file);
         if (RunSaveCodec.Validate(file)) return file;

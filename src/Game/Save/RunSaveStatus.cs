@@ -14,6 +14,9 @@ public enum RunSaveStatus
     IncompatibleGame,
     UnknownMap,
 
+    /// <summary>All maps were begun anew since, on another machine. On this one the player's runs went at once.</summary>
+    EarlierBadge,
+
     /// <summary>The disk didn't let it be read just now. Nothing is known against the file.</summary>
     Unreadable,
 }

@@ -16,7 +16,7 @@ internal static class AccountCalls
             await grains.GetGrain<IPlayer>(player).Create(Hash(secret));
             return Said.Answer<NewAccount>(new NewAccount(player, secret, tickets.Token(player)));
         });
-        calls.MapPost("tokens", async (HttpContext call, SignIn known, Callers callers, Tickets tickets, IGrainFactory grains) =>
+        calls.MapPost("tokens", async (HttpContext call, SignIn known, Callers callers, Tickets tickets, InviteDesk invitations, IGrainFactory grains) =>
         {
             var address = Callers.Address(call);
             if (!callers.May("secret", address, 20, TimeSpan.FromMinutes(1))) return Said.Refused(OnlineError.RateLimited);
@@ -26,7 +26,7 @@ internal static class AccountCalls
                 var fresh = NewSecret();
                 if (!await grains.GetGrain<IPlayer>(his).AlsoKnow(Hash(fresh))) return Said.Refused(OnlineError.PlayerNotFound);
                 callers.WasRight("secret", address);
-                if (known.Player != his) await Unite(grains, known, his);
+                if (known.Player != his) await Unite(grains, invitations, known, his);
                 return Said.Answer<SignedIn>(new SignedIn(his, tickets.Token(his), fresh));
             }
 
@@ -80,9 +80,10 @@ internal static class AccountCalls
     }
 
     /// <summary>
-    /// On this machine he was somebody else. Those whom he has met there stay his friends, and his runs go on boards under his other name now.
+    /// On this machine he was somebody else. Those whom he has met there stay his friends, those whom he has invited still bring him their rewards, and his runs
+    /// go on boards under his other name now.
     /// </summary>
-    private static async Task Unite(IGrainFactory grains, SignIn before, string now)
+    private static async Task Unite(IGrainFactory grains, InviteDesk invitations, SignIn before, string now)
     {
         if (before is not { Player: { } player, Secret: { } secret } || !Ids.Is(player) || !await grains.GetGrain<IPlayer>(player).Knows(Hash(secret))) return;
         if (await grains.GetGrain<IPlayer>(player).Belongings() is not { } all) return;
@@ -93,6 +94,7 @@ internal static class AccountCalls
         foreach (var other in circle.Blocked.Where(other => other != now)) await FriendCalls.Block(grains, now, other);
         await Task.WhenAll(circle.Friends.Where(friend => friend != now).Select(Befriend));
         if (!gone) return;
+        if (all.Invites && await me.Invited()) await invitations.Unite(player, now);
         // Requests that nobody has answered yet go along.
         await Task.WhenAll(circle.Asked.Select(other => AskAgain(other, now, other)).Concat(circle.Requests.Select(other => AskAgain(other, other, now))));
         foreach (var key in all.Boards) await grains.GetGrain<IBoard>(key).Forget(player);

@@ -49,17 +49,23 @@ internal sealed class InviteDesk(IGrainFactory grains, ServiceClock clock)
     }
 
     /// <summary>He is deleted wherever his id stands.</summary>
-    public async Task Erase(string player)
+    public Task Erase(string player) => Leave(player, "", all => all.Erase(player));
+
+    /// <inheritdoc cref="InviteServerSim.Unite"/>
+    public Task Unite(string player, string now) => Leave(player, now, all => all.Unite(player, now));
+
+    private async Task Leave(string player, string heir, Action<InviteServerSim> how)
     {
         for (var tries = 0; tries < Tries; tries++)
         {
             var pages = await Begin();
             var me = await pages.Player(player);
+            await pages.Player(heir);
             await pages.Player(me.inviter);
             foreach (var friend in pages.All.friends.GetValueOrDefault(player, []).Values.Select(static one => one.id).Union(me.once).ToArray()) await pages.Player(friend);
             foreach (var machine in me.machines) await pages.Machine(machine);
             if (me.code.Length > 0) await pages.Code(me.code);
-            new InviteServerSim(static () => 0, pages.All).Erase(player);
+            how(new InviteServerSim(static () => 0, pages.All));
             if (await pages.Keep()) return;
         }
 

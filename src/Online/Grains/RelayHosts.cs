@@ -22,10 +22,9 @@ public sealed class RelayHostState
     public string Region { get; set; } = "";
     public byte[] Key { get; set; } = [];
     public int Slots { get; set; }
-    public long EndsAt { get; set; }
 }
 
-internal sealed class RelayHost([PersistentState("relay")] IPersistentState<RelayHostState> kept, ServiceClock clock) : Grain, IRelayHost
+internal sealed class RelayHost([PersistentState("relay")] IPersistentState<RelayHostState> kept) : Grain, IRelayHost
 {
     /// <summary>Whoever returns more often gets his oldest slot again, whose link is long gone. One player alone could use up all, and nobody else would get in.</summary>
     private const int MostEach = 8;
@@ -35,16 +34,10 @@ internal sealed class RelayHost([PersistentState("relay")] IPersistentState<Rela
 
     private RelayHostState State => kept.State;
 
-    private bool Lives => State.EndsAt > clock.GetUtcNow().ToUnixTimeMilliseconds();
-
     public async Task<RelaySlot?> Open(string host, string region)
     {
-        if (Lives) return null;
-        kept.State = new RelayHostState
-        {
-            Relay = BitConverter.ToUInt64(RandomNumberGenerator.GetBytes(8)), Host = host, Region = region, Key = RandomNumberGenerator.GetBytes(32),
-            EndsAt = (clock.GetUtcNow() + Tickets.RelayLife).ToUnixTimeMilliseconds(),
-        };
+        if (kept.RecordExists) return null;
+        kept.State = new RelayHostState { Relay = BitConverter.ToUInt64(RandomNumberGenerator.GetBytes(8)), Host = host, Region = region, Key = RandomNumberGenerator.GetBytes(32) };
         await kept.WriteStateAsync();
         return new RelaySlot(State.Relay, 0, State.Key, region);
     }
@@ -54,7 +47,7 @@ internal sealed class RelayHost([PersistentState("relay")] IPersistentState<Rela
     /// <summary>The host is told first, on the same road, so he knows who comes before anybody does.</summary>
     public async Task<Outcome<RelaySlot>> Join(string player)
     {
-        if (!Lives || player == State.Host) return OnlineError.RelayGone;
+        if (!kept.RecordExists || player == State.Host) return OnlineError.RelayGone;
         if (!_taken.TryGetValue(player, out var own)) _taken[player] = own = [];
         if (own.Count < MostEach)
         {

@@ -123,7 +123,8 @@ public sealed class Relay(Tickets tickets, ServiceSettings settings) : IHostedSe
     {
         var now = Environment.TickCount64;
         if (now - _tidiedAt > 1000) ForgetSilent(now);
-        if (!tickets.Relay(packet.Slice(1, RelayWire.TicketLength), out var relay, out var slot))
+        // An old ticket takes no place, but keeps the one that it has: the match may still run.
+        if (!tickets.Relay(packet.Slice(1, RelayWire.TicketLength), out var relay, out var slot, out var isOld) || isOld && !_bySlot.ContainsKey((relay, slot)))
         {
             Refuse(packet, from);
             return;

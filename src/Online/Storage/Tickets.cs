@@ -40,10 +40,11 @@ public sealed class Tickets(byte[] key, ServiceClock clock)
         return ticket;
     }
 
-    public bool Relay(ReadOnlySpan<byte> ticket, out ulong relay, out byte slot)
+    /// <returns>False for one that isn't the service's.</returns>
+    public bool Relay(ReadOnlySpan<byte> ticket, out ulong relay, out byte slot, out bool isOld)
     {
-        (relay, slot) = (BinaryPrimitives.ReadUInt64LittleEndian(ticket), ticket[8]);
-        return CryptographicOperations.FixedTimeEquals(Sign(ticket[..Signed]), ticket[Signed..]) && BinaryPrimitives.ReadUInt32LittleEndian(ticket[9..]) > Now;
+        (relay, slot, isOld) = (BinaryPrimitives.ReadUInt64LittleEndian(ticket), ticket[8], BinaryPrimitives.ReadUInt32LittleEndian(ticket[9..]) <= Now);
+        return CryptographicOperations.FixedTimeEquals(Sign(ticket[..Signed]), ticket[Signed..]);
     }
 
     private long Now => clock.GetUtcNow().ToUnixTimeSeconds();
