@@ -43,6 +43,20 @@ public sealed class DroppedGunTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Such a gun takes three at a time.</summary>
+    [Fact]
+    public void No_shell_of_a_launcher_on_the_ground_is_lost()
+    {
+        var player = Fight();
+        var launcher = GameAssets.I!.mapRewardWeapons.First(static gun => gun.Name == "MG_GrenadeLauncher_Rimeyard");
+        player.AddWeapon(launcher, equip: true);
+        player.Current!.SetAmmo(0, 0);
+        WeaponDropVisuals.DropSwapped(player, new WeaponInstance(launcher));
+        Loop.StepFor(5f);
+        Assert.Equal(launcher.magSize + launcher.maxReserve, player.Current.TotalAmmo);
+        Assert.Empty(Seen.Places);
+    }
+
     [Fact]
     public void Who_throws_a_grenade_back_leaves_the_gun_beside_it()
     {

@@ -315,6 +315,31 @@ public sealed class HeavyGearTests : GameTest
         Assert.True(GameSession.I.players[1].Object.Get<PlayerEquipment>()!.HasRocketLauncher);
     }
 
+    /// <summary>It has gone before the host hears of it.</summary>
+    [Fact]
+    public void A_guests_rocket_that_strikes_too_close_by_does_not_fly_twice()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        GameSession.I!.players[1].Object.Get<PlayerEquipment>()!.ServerStock(SupportKind.RocketLauncher);
+        partner.Spoil(delay: 0.1f);
+        partner.Do(static () =>
+        {
+            var eye = PlayerCombat.Local!.rig!.AimOrigin;
+            PlayerCombat.Local.Object.Get<PlayerEquipment>()!.OwnerLaunchRocket(eye, -Vector3.UnitY * RocketProjectile.Speed, eye);
+        });
+        var (flies, again) = (false, false);
+        for (var frame = 0; frame < 120; frame++)
+        {
+            Partner.Step(1f / 120f);
+            flies |= Scenes.FindFirst<RocketProjectile>() is not null;
+            again |= partner.Get(static () => Scenes.FindFirst<RocketProjectile>() is { RoundId: > 0 });
+        }
+
+        Assert.Equal((true, false), (flies, again));
+    }
+
     private static (PlayerCombat, PlayerEquipment) Armed(string? primary, string secondary)
     {
         Scenes.LoadNow("Zirodidez");

@@ -46,6 +46,21 @@ public sealed class RewardGunTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The first one out of a full pouch strikes at his feet, and the bow isn't loaded yet.</summary>
+    [Fact]
+    public void A_bolt_is_not_lost_because_there_is_no_room_for_it_yet()
+    {
+        var player = Holding("MG_Crossbow_Dustline");
+        var all = player.Current!.TotalAmmo;
+        player.motor!.AddLook(0f, 80f);
+        Loop.StepFor(0.2f);
+        Pull(0.05f);
+        Assert.Equal(all - 1, player.Current.TotalAmmo);
+        Loop.StepFor(4f);
+        Assert.Equal(all, player.Current.TotalAmmo);
+        Assert.Empty(Scenes.FindAll<RewardBolt>());
+    }
+
     /// <summary>None hangs in the air where somebody stood.</summary>
     [Fact]
     public void A_bolt_that_has_killed_lies_beside_the_dead_and_can_be_taken_back()

@@ -54,6 +54,24 @@ public sealed class TallyTests : GameTest
         }
     }
 
+    /// <summary>Who is shot with one gun may die when another has long been in hand.</summary>
+    [Fact]
+    public void Who_bleeds_to_death_counts_for_the_gun_that_wounded_him()
+    {
+        GameSession.SquadInstead = [];
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var player = PlayerCombat.Local!;
+        player.health!.Invulnerable.Hold(this);
+        var (pistol, rifle) = (player.Current!.data, EnemyLoadout.W("Kestrel")!);
+        player.AddWeapon(rifle, equip: true);
+        var soldier = EnemyPool.Spawn(EnemyRole.Standard, player.Transform.Position + player.Transform.Forward * 8f);
+        soldier.Object.Get<Wounds>()!.GoDown(new DamageInfo { attacker = player.Object, attackerTeam = Team.Players, kind = DamageKind.Bullet, weapon = pistol }, bleeds: 0.3f);
+        Loop.StepFor(1f);
+        Assert.Equal((1, 0), (GunProgress.Kills(pistol), GunProgress.Kills(rifle)));
+    }
+
     [Fact]
     public void Both_partners_see_what_each_has_done()
     {

@@ -99,8 +99,10 @@ public sealed partial class PlayerEquipment
 
     private void FlyRocket(int id, Vector3 origin, Vector3 velocity, byte sequence)
     {
-        if (IsOwner && _predictedRockets.Remove(sequence, out var own) && own.Exists())
+        if (IsOwner && _predictedRockets.Remove(sequence, out var own))
         {
+            // One that struck too close by is gone already.
+            if (!own.Exists()) return;
             own.RoundId = id;
             _rockets[id] = own;
             return;

@@ -191,9 +191,12 @@ public sealed partial class PlayerCombat
         {
             var bolt = _ownBolts[i];
             if (bolt.Exists() && !(bolt.Stuck && RewardGunRules.PicksUp(Vector3.Distance(bolt.Transform.Position, Transform.Position + Vector3.UnitY), bolt.Explosive, bolt.StuckFor))) continue;
+            var bow = bolt.Exists() && Owns(bolt.Data, out var owned) ? owned : null;
+            // There is room once the bow has been loaded.
+            if (bow?.Reserve >= bow?.MaxReserve) continue;
             _ownBolts.RemoveAt(i);
             if (!bolt.Exists()) continue;
-            if (Owns(bolt.Data, out var gun) && gun!.AddAmmo(1) > 0) OwnerSound(Sfx.Pickup, 0.4f, 1.4f);
+            if (bow?.AddAmmo(1) > 0) OwnerSound(Sfx.Pickup, 0.4f, 1.4f);
             bolt.Remove();
         }
     }

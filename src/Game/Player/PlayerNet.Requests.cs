@@ -10,8 +10,8 @@ public sealed partial class PlayerNet
 
     private static readonly RemoteCall<PlayerNet, ShotRequest> Shot = new(SendTo.Host, (player, shot) => player.ServerShot(shot));
 
-    private static readonly RemoteCall<PlayerNet, (Tally hits, Tally kills, Tally headKills, bool headshot, HitPoints damage, bool reduced)> Confirm = new(SendTo.Owner, (player, told) =>
-        player.Confirmed(new ShotReport { hits = told.hits, kills = told.kills, headKills = told.headKills, headshot = told.headshot, damageDealt = told.damage, reduced = told.reduced }));
+    private static readonly RemoteCall<PlayerNet, (int weapon, Tally hits, Tally kills, Tally headKills, bool headshot, HitPoints damage, bool reduced)> Confirm = new(SendTo.Owner, (player, told) =>
+        player.Confirmed(told.weapon, new ShotReport { hits = told.hits, kills = told.kills, headKills = told.headKills, headshot = told.headshot, damageDealt = told.damage, reduced = told.reduced }));
 
     private static readonly RemoteCall<PlayerNet, BlowRequest> Melee = new(SendTo.Host, (player, blow) => player.ServerBlow(blow));
     private static readonly RemoteCall<PlayerNet, Tally> BlowLanded = new(SendTo.Owner, (player, kills) => player._combat.Live()?.FeelBlow(new ShotReport { hits = 1, kills = kills }));
@@ -84,7 +84,7 @@ public sealed partial class PlayerNet
         using (LagRewind.To(shot.seen)) report = Ballistics.FireShot(new Gunshot(gun, aim, make, Object, Team.Players, shot.seed));
         NoiseBus.Emit(aim.From, NoiseBus.ShotRadius(gun) * (make.Suppressed ? 0.35f : 1f), Team.Players);
         PlayerCombat.RaiseGunshot(_combat);
-        if (report.kills > 0 || report.hits > 0) Confirm.Send(this, (report.hits, report.kills, report.headKills, report.headshot, report.damageDealt, report.reduced));
+        if (report.kills > 0 || report.hits > 0) Confirm.Send(this, (shot.weapon, report.hits, report.kills, report.headKills, report.headshot, report.damageDealt, report.reduced));
     }
 
     /// <summary>A sidearm that somebody has because he is down, or carries what needs a gun for one hand.</summary>
@@ -92,14 +92,17 @@ public sealed partial class PlayerNet
         gun == GameAssets.I?.startingSidearm && !Guns.Has(gun) && (_combat.Live()?.health.Live() is { IsDowned: true } || Object.Get<PlayerEquipment>() is { HasShield: true } or { HasRocketLauncher: true });
 
     /// <summary>Host: somebody has died of what was done to him before, of a fire or a wound. It counts for the player who did it, or whose sentry did.</summary>
-    internal static void ServerDiedLater(SceneObject? by)
+    /// <param name="gun">That did it, if it was one.</param>
+    internal static void ServerDiedLater(SceneObject? by, WeaponData? gun)
     {
-        if (by.Live()?.Get<PlayerNet>() is { } player) Confirm.Send(player, (0, 1, 0, false, 1f, false));
+        if (by.Live()?.Get<PlayerNet>() is { } player) Confirm.Send(player, (Ballistics.WeaponIndex(gun), 0, 1, 0, false, 1f, false));
         else PlayerEquipment.CreditExplosiveKills(by, 1);
     }
 
-    private void Confirmed(ShotReport report)
+    private void Confirmed(int weapon, ShotReport report)
     {
+        // By now he may have another one in hand.
+        if (_combat.Live() is { } player && player.Owns(Ballistics.WeaponByIndex(weapon), out var gun)) report.gun = gun!.data;
         if (report.kills > 0) _combat.Live()?.RaiseShotLanded(report, confirmed: true);
         else if (report is { reduced: true, headshot: false }) Object.Get<PlayerHud>()?.ConfirmReduced();
     }

@@ -82,7 +82,7 @@ public static partial class Ballistics
         }
 
         if (target.team == Team.Enemies && (shot.Rounds == RoundsKind.Incendiary || (!target.IsDead && RewardGunRules.Ignites(shot.Gun.rewardMech))))
-            RoundsRules.Ignite(target, shot.Shooter);
+            RoundsRules.Ignite(target, shot.Shooter, shot.Gun);
         return hit.Unplated && armor - target.Armor < applied * 0.5f;
     }
 

@@ -21,7 +21,8 @@ public static partial class RoundsRules
     public static bool CatchesFire(Health health) => ShotTargets.TypeOf(health) is { burns: true };
 
     /// <summary>Sets a body on fire, or keeps it burning.</summary>
-    public static void Ignite(Health? health, SceneObject? by)
+    /// <param name="gun">That its death counts for, if it was one.</param>
+    public static void Ignite(Health? health, SceneObject? by, WeaponData? gun = null)
     {
         if (!health.Exists() || health.IsDead || !CatchesFire(health)) return;
         Fx.OnIgnite(health);
@@ -29,11 +30,11 @@ public static partial class RoundsRules
         for (var i = 0; i < Burning.Count; i++)
         {
             if (Burning[i].Health != health) continue;
-            Burning[i] = Burning[i] with { By = by, Until = until };
+            Burning[i] = Burning[i] with { By = by, Gun = gun, Until = until };
             return;
         }
 
-        Burning.Add(new Burn(health, by, until, Clock.Time + BurnTick, BurnDpsFor(health, ShotTargets.IsBoss(health))));
+        Burning.Add(new Burn(health, by, gun, until, Clock.Time + BurnTick, BurnDpsFor(health, ShotTargets.IsBoss(health))));
     }
 
     /// <summary>Every frame on the host.</summary>
@@ -56,11 +57,11 @@ public static partial class RoundsRules
             amount = burn.Dps * BurnTick, point = at + Vector3.UnitY, direction = -Vector3.UnitY, origin = at,
             attacker = burn.By.Live(), attackerTeam = Team.Players, kind = DamageKind.Bullet,
         });
-        if (burn.Health.IsDead) PlayerNet.ServerDiedLater(burn.By);
+        if (burn.Health.IsDead) PlayerNet.ServerDiedLater(burn.By, burn.Gun);
     }
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => Burning.Clear();
 
-    private readonly record struct Burn(Health Health, SceneObject? By, float Until, float Next, float Dps);
+    private readonly record struct Burn(Health Health, SceneObject? By, WeaponData? Gun, float Until, float Next, float Dps);
 }

@@ -38,6 +38,9 @@ public sealed partial class WeaponInstance
         }
     }
 
+    /// <summary>Rounds from the ground: heavy reward guns get a few at a time.</summary>
+    public int TakesAtOnce => Math.Min(MaxReserve - Reserve, data.rewardResupply > 0 ? data.rewardResupply : int.MaxValue);
+
     /// <summary>Everything full, but for heavy reward guns, which get a few rounds; what is above full stays.</summary>
     public void RefillAll()
     {

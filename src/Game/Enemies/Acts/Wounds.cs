@@ -61,7 +61,7 @@ public sealed class Wounds : EnemyAct
         if (_time >= _bleed + TendedExtra || (!tended && _time >= _bleed))
         {
             Enemy.Health!.Kill(_wound);
-            PlayerNet.ServerDiedLater(_wound.attacker);
+            PlayerNet.ServerDiedLater(_wound.attacker, _wound.weapon);
             return true;
         }
 

@@ -145,7 +145,7 @@ public sealed partial class HiredGun : BossMove
         if (Enemy.IsWounded)
         {
             Enemy.Health!.Kill(_wound);
-            PlayerNet.ServerDiedLater(_wound.attacker);
+            PlayerNet.ServerDiedLater(_wound.attacker, _wound.weapon);
             return;
         }
 

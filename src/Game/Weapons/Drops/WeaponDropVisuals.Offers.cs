@@ -76,7 +76,7 @@ public sealed partial class WeaponDropVisuals
             if (view.Ammo < 1 || Clock.Time - view.LastAmmoClaim < AmmoClaimGap || !IsNear(view, player, AmmoWithin, AmmoUp)) continue;
             if (!player.Owns(view.Gun, out var owned) || owned!.Reserve >= owned.MaxReserve) continue;
             view.LastAmmoClaim = Clock.Time;
-            PresentationNet.GunAmmoClaim(view.Id, owned.MaxReserve - owned.Reserve);
+            PresentationNet.GunAmmoClaim(view.Id, owned.TakesAtOnce);
         }
     }
 
