@@ -195,6 +195,30 @@ public sealed class HudLayoutTests : GameTest
         }
     }
 
+    /// <summary>With large letters, there is no room for both.</summary>
+    [Theory]
+    [InlineData(HudMode.Full,  0)]
+    [InlineData(HudMode.Full,  3)]
+    [InlineData(HudMode.Clean, 3)]
+    public void Whoever_is_down_can_read_who_is_coming(HudMode mode, int size)
+    {
+        HudPrefs.SetMode(mode);
+        Options.HudSize.Set(size);
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var health = PlayerCombat.Local!.health!;
+        foreach (var amount in (float[])[0.6f, 5f]) health.ApplyDamage(new DamageInfo { amount = amount * (health.Current + health.Armor), attackerTeam = Team.Enemies });
+        PlayerHud.Local!.ShowBanner("HEAVY INBOUND - NORTH GATE", "PREPARE: 5 s", 4f);
+        Loop.StepFor(1f, 1f / 30f);
+        var words = Scenes.FindAll<UiText>().Where(IsRead).ToList();
+        Assert.True(health.IsDowned);
+        Assert.Contains(words, static text => text.Text == "HEAVY INBOUND - NORTH GATE");
+        Assert.True(size > 0 || words.Exists(static text => text.Text == "YOU'RE DOWN"));
+        Assert.Empty(Overlapping(words));
+    }
+
     [Fact]
     public void However_large_the_display_a_small_phone_keeps_the_crosshair_free_the_map_in_its_corner_and_bosses_at_the_top()
     {
