@@ -195,6 +195,54 @@ public sealed class HudLayoutTests : GameTest
         }
     }
 
+    /// <summary>With large letters, there is no room for both.</summary>
+    [Theory]
+    [InlineData(HudMode.Full,  0)]
+    [InlineData(HudMode.Full,  3)]
+    [InlineData(HudMode.Clean, 3)]
+    public void Whoever_is_down_can_read_who_is_coming(HudMode mode, int size)
+    {
+        HudPrefs.SetMode(mode);
+        Options.HudSize.Set(size);
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var health = PlayerCombat.Local!.health!;
+        foreach (var amount in (float[])[0.6f, 5f]) health.ApplyDamage(new DamageInfo { amount = amount * (health.Current + health.Armor), attackerTeam = Team.Enemies });
+        PlayerHud.Local!.ShowBanner("HEAVY INBOUND - NORTH GATE", "PREPARE: 5 s", 4f);
+        Loop.StepFor(1f, 1f / 30f);
+        var words = Scenes.FindAll<UiText>().Where(IsRead).ToList();
+        Assert.True(health.IsDowned);
+        Assert.Contains(words, static text => text.Text == "HEAVY INBOUND - NORTH GATE");
+        Assert.True(size > 0 || words.Exists(static text => text.Text == "YOU'RE DOWN"));
+        Assert.Empty(Overlapping(words));
+    }
+
+    /// <summary>Where much is shown, it is told just below.</summary>
+    [Fact]
+    public void With_large_letters_the_last_one_standing_reads_what_depends_on_him_also_when_a_challenge_is_done()
+    {
+        HudPrefs.SetMode(HudMode.Full);
+        Options.HudSize.Set(3);
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        Scenes.LoadNow("Zirodidez");
+        new SceneObject("Presentation").Add<PresentationManager>();
+        Loop.StepFor(0.5f);
+        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
+        WaveDirector.I!.StartWave(3);
+        // The title of the wave has gone.
+        Loop.StepFor(8f, 1f / 30f);
+        CompanionAI.All[0].Health.Kill(new DamageInfo { amount = 1e5f, attackerTeam = Team.Enemies });
+        PresentationManager.I!.OnChallenge(new ChallengeUpdate(0, ChallengeKind.ColdSteel, ChallengeState.Complete, 3, 3, 300));
+        for (var left = 50; left > 0 && HudCentre.ActiveOf(CentreChannel.ChallengeBanner) == 0; left--) Loop.StepFor(0.1f, 1f / 30f);
+        Loop.StepFor(1f, 1f / 30f);
+        Assert.True(HudCentre.ActiveOf(CentreChannel.ChallengeBanner) > 0);
+        var words = Scenes.FindAll<UiText>().Where(static text => IsRead(text) && text.Object.Transform.Parent is { Object.Name: "LastStand" or "Body" }).ToList();
+        Assert.Contains(words, static text => text.Text == "LAST ONE STANDING");
+        Assert.Empty(Overlapping(words));
+    }
+
     [Fact]
     public void However_large_the_display_a_small_phone_keeps_the_crosshair_free_the_map_in_its_corner_and_bosses_at_the_top()
     {

@@ -161,10 +161,13 @@ public sealed class HudNewsTests : GameTest
         {
             WaveDirector.I!.StartWave(1);
             Partner.Play(5f);
+            PlayerCombat.Local!.health!.Invulnerable.Hold(this);
+            // It stands there longer than most messages wait.
+            PlayerHud.Local!.ShowBanner("HEAVY INBOUND - NORTH GATE", "", 4f);
         }
 
         partner.Do(() => NetworkManager.Current!.Shutdown());
-        Partner.Play(2f);
+        Partner.Play(fights ? 6f : 2f);
         // The notice with the code waits for the end of the wave.
         Assert.Equal(fights ? 0f : 1f, Seen("SideNotice"));
         Assert.Contains(Scenes.FindAll<UiText>(), text => text.Text == "PARTNER LEFT" && text.Object.Name == (fights ? "Toast" : "Title"));

@@ -152,10 +152,10 @@ public sealed partial class GameSession
     /// <summary>Host: nobody gets to him any more.</summary>
     internal void TellPlayingSolo() => TellOfPartner("CONNECTION LOST", "Playing solo. Your companions take over.");
 
-    /// <summary>Where the notice has to wait for the end of the wave, a word comes before it: his squad is another one already.</summary>
+    /// <summary>Where the notice has to wait for the end of the wave, a word comes before it, after any warning: his squad is another one already.</summary>
     private static void TellOfPartner(string title, string sub)
     {
-        if (SideNotice.WaitsForWave) PlayerHud.Local.Live()?.ShowNotice(title);
+        if (SideNotice.WaitsForWave) PlayerHud.Local.Live()?.ShowReward(title, HudIcons.Get(HudIcons.Squad));
         SideNotice.Show(title, sub, HudIcons.Squad, PartnerNews);
     }
 

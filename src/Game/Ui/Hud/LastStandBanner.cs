@@ -40,6 +40,9 @@ public sealed class LastStandBanner
         _line = UiKit.Text("Sub", _banner, bottom, bottom, new(0f, 8f), new(Width - 40f, 30f), 24, TextAlign.Bottom, UiKit.Ink);
     }
 
+    /// <summary>How far down it comes from the upper edge, or 0.</summary>
+    public float Foot => _group.Alpha > 0f ? Height * _banner.Scale.Y - _banner.Position.Y : 0f;
+
     public static string Line(Situation situation) => situation switch
     {
         Situation.HasSecondWind => "Second Wind kit ready — get up at full health with a 10 s shield",

@@ -10,6 +10,9 @@ public sealed partial class PlayerHud
 
     public bool IsLastStanding { get; private set; }
 
+    /// <inheritdoc cref="LastStandBanner.Foot"/>
+    public float LastStandFoot => _lastStand.Foot;
+
     /// <summary>Nobody wants to hear of a new rank now.</summary>
     public bool InTrouble => IsLastStanding || health.Live() is not { IsAlive: true, Fraction: > BadlyHurt } || SquadStatus.Partner(combat, out _) is SquadStatus.State.Downed or SquadStatus.State.Dead || BossIsHere;
 

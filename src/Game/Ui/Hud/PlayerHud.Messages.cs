@@ -41,6 +41,9 @@ public sealed partial class PlayerHud
     /// <summary>How far the words of a banner reach from the middle of the screen, or 0.</summary>
     public float BannerReach => _bannerGroup.Alpha > 0f ? _bannerHalf : 0f;
 
+    /// <summary>How far down it comes from the upper edge, or 0.</summary>
+    public float BannerFoot => _bannerGroup.Alpha > 0.05f && _cover == Cover.None ? BannerHeight - _banner.Position.Y : 0f;
+
     /// <summary>There is something to read below the crosshair.</summary>
     public bool ShowsToast => _toastText.Text.Length > 0;
 

@@ -9,6 +9,9 @@ public sealed partial class TeamHud : Component
 {
     private const float BarLength = 420f;
 
+    /// <summary>How high above the middle the headline and the line below it reach.</summary>
+    private const float TitleTop = 238f, LineTop = 177f;
+
     private static readonly Vector2 Middle = new(0.5f);
 
     /// <summary>Where whoever is down is told so, from the middle of the display. Names over heads keep clear of it.</summary>
@@ -17,7 +20,7 @@ public sealed partial class TeamHud : Component
     private PlayerHud? _hud;
     private Downable? _down;
     private CanvasGroup? _overlay;
-    private UiText _line = null!, _seconds = null!;
+    private UiText _title = null!, _line = null!, _seconds = null!;
     private UiImage _bleed = null!, _revive = null!, _reviveBack = null!;
     private WorldMarkers _marks = null!;
     private int _shownSeconds = -1;
@@ -54,7 +57,8 @@ public sealed partial class TeamHud : Component
         var dim = UiKit.Stretch("Dim", overlay).Object.Add<UiImage>();
         (dim.Sprite, dim.Color, dim.IsTarget) = (UiKit.Vignette, new Color(0.25f, 0f, 0f, 0.35f), false);
         UiKit.Image("Band", overlay, Middle, Middle, new(0f, 172f), new(1100f, 210f), Color.Black.WithAlpha(0.5f), HudArt.CentreBand);
-        UiKit.Text("Title", overlay, Middle, Middle, new(0f, 218f), new(900f, 70f), 56, TextAlign.Center, UiKit.Danger, bold: true).Text = "YOU'RE DOWN";
+        _title = UiKit.Text("Title", overlay, Middle, Middle, new(0f, 218f), new(900f, 70f), 56, TextAlign.Center, UiKit.Danger, bold: true);
+        _title.Text = "YOU'RE DOWN";
         _line = UiKit.Text("Sub", overlay, Middle, Middle, new(0f, 168f), new(900f, 36f), 26, TextAlign.Center, UiKit.Ink, bold: true);
         _bleed = Bar("Bleed", 128f, UiKit.Danger, out var bleedBack);
         _revive = Bar("Revive", 108f, UiKit.Ok, out _reviveBack);
@@ -71,6 +75,9 @@ public sealed partial class TeamHud : Component
 
     private void ShowDown(Downable down)
     {
+        // Where all letters are large, a banner has no room above them. The bars stay in any case.
+        var free = 0.5f * _hud!.Root.Size.Y - _hud.BannerFoot;
+        (_title.Enabled, _line.Enabled) = (free > TitleTop, free > LineTop);
         (_line.Text, _line.Color) = DownLine(down.IsBeingRevived, HelpIsUp(), Object.Get<PlayerEquipment>() is { HasSelfRevive: true });
         _bleed.Rect.SizeDelta = new Vector2(BarLength * down.BleedoutFraction, 10f);
         _revive.Rect.SizeDelta = new Vector2(BarLength * down.ReviveProgress, 10f);
