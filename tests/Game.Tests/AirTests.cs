@@ -115,6 +115,22 @@ public sealed class AirTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    //          in front of the post office, and out in the yard
+    [InlineData(46f, 42.6f, false)]
+    [InlineData(8f,  -14f,  true)]
+    public void A_wreck_is_solid_unless_it_closes_a_gate(float x, float z, bool solid)
+    {
+        Scenes.LoadNow("Rimeyard");
+        Loop.StepFor(0.3f);
+        var gates = Scenes.FindAll<SpawnRegion>().ConvertAll(static region => region.points[0].Position);
+        KiteWreck.Leave(AircraftArt.Gunship, new Vector3(x, 0f, z), 90f, solid: true);
+        Loop.StepFor(0.2f);
+        Assert.Equal(solid, Scenes.FindFirst<KiteWreck>()!.Object.Get<BoxCollider>() is not null);
+        Assert.All(gates, static gate => Assert.True(Navigation.Joins(gate, Player.Transform.Position)));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The mark of a hit and its sound tell what bullets are worth there.</summary>
     [Theory]
     [InlineData("HeliArmor_Hull", true)]
