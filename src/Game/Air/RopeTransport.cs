@@ -72,6 +72,12 @@ public sealed class RopeTransport : StandingThing
         return made;
     }
 
+    /// <summary>For a film that begins elsewhere: whoever they bring comes no more.</summary>
+    internal static void ClearSky()
+    {
+        foreach (var one in Live) one.Object.Destroy();
+    }
+
     /// <summary>Where somebody lands: even numbers on the left, odd ones on the right.</summary>
     public static Vector3 Foot(Vector3 land, Vector3 heading, int slot)
     {
