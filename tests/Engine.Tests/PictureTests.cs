@@ -405,6 +405,18 @@ public sealed class PictureTests : EngineTest
         Assert.Equal(0u, (uint)_window.Gl.GetError());
     }
 
+    /// <summary>The next explosion would stall otherwise.</summary>
+    [Fact]
+    public void After_a_change_of_quality_every_look_is_made_ready_again_while_the_game_goes_on()
+    {
+        while (WarmUp.Step(50f) < 1f) { }
+        RenderQuality.Use(RenderQuality.Now with { Highlights = !RenderQuality.Highlights });
+        Assert.NotEqual(0, WarmUp.Undrawn);
+        for (var frame = 0; frame < 300 && WarmUp.Undrawn > 0; frame++) Loop.Step(1f / 60f);
+        Assert.Equal(0, WarmUp.Undrawn);
+        Assert.Equal(0u, (uint)_window.Gl.GetError());
+    }
+
     /// <summary>It would stay for most of a match, and hold pictures on the graphics processor.</summary>
     [Fact]
     public void What_was_thrown_away_is_gone_when_a_scene_is_ready()

@@ -115,6 +115,64 @@ public sealed class AirTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData("Nightweir")]
+    [InlineData("Rimeyard")]
+    public void Helicopters_fly_over_the_slopes_around_a_map(string map)
+    {
+        Scenes.LoadNow(map);
+        Loop.StepFor(0.3f);
+        WaveDirector.I!.Enabled = false;
+        foreach (var slope in Scenes.FindAll<MeshRenderer>().Where(static part => part.Object.Name is "Gorge side" or "Mountain side")) slope.Object.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (slope.Mesh, false));
+        List<string> inside = [];
+        foreach (var gate in Scenes.FindAll<SpawnRegion>())
+        {
+            var flight = EnemyPool.Spawn(EnemyRole.Kite, gate.GatePosition).Object.Get<KiteFlight>()!;
+            Watch(8f, gate.zone);
+            flight.GiveUp();
+            Watch(14f, gate.zone + " leaving");
+        }
+
+        for (var yaw = 0f; yaw < 360f; yaw += 45f)
+        {
+            RopeTransport.Create(1, PlayArea.Centre, Look.Yaw(yaw).Forward())!.LeaveAfter(0f);
+            Watch(15.5f, $"ropes {yaw}");
+            var helicopter = ExtractionHelicopter.Create(PlayArea.Centre, Look.Yaw(yaw).Forward(), lands: false, 6f)!;
+            Watch(6f, $"extraction {yaw}");
+            helicopter.LiftOff(ExtractionHelicopter.FlyOut);
+            Watch(11f, $"extraction {yaw} leaving");
+        }
+
+        Assert.Empty(inside);
+        Assert.Empty(Errors);
+
+        void Watch(float seconds, string what)
+        {
+            for (var end = Clock.Time + seconds; Clock.Time < end;)
+            {
+                Loop.Step(0.1f);
+                foreach (var craft in Scenes.FindAll<Airframe>())
+                    if (Physics.Ray(craft.Transform.Position + Vector3.UnitY * 400f, -Vector3.UnitY, 402f, 1 << GameLayers.NoQuery, out var slope)) inside.Add($"{what}: {craft.Transform.Position:0} below {slope.Point.Y:0}");
+            }
+        }
+    }
+
+    [Theory]
+    //          in front of the post office, and out in the yard
+    [InlineData(46f, 42.6f, false)]
+    [InlineData(8f,  -14f,  true)]
+    public void A_wreck_is_solid_unless_it_closes_a_gate(float x, float z, bool solid)
+    {
+        Scenes.LoadNow("Rimeyard");
+        Loop.StepFor(0.3f);
+        var gates = Scenes.FindAll<SpawnRegion>().ConvertAll(static region => region.points[0].Position);
+        KiteWreck.Leave(AircraftArt.Gunship, new Vector3(x, 0f, z), 90f, solid: true);
+        Loop.StepFor(0.2f);
+        Assert.Equal(solid, Scenes.FindFirst<KiteWreck>()!.Object.Get<BoxCollider>() is not null);
+        Assert.All(gates, static gate => Assert.True(Navigation.Joins(gate, Player.Transform.Position)));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The mark of a hit and its sound tell what bullets are worth there.</summary>
     [Theory]
     [InlineData("HeliArmor_Hull", true)]

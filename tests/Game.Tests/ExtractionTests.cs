@@ -185,11 +185,12 @@ public sealed class ExtractionTests : GameTest
         SentryView.All[0].Health.Invulnerable.Hold(this);
         Board(1f / 30f);
         player.motor.Teleport(zone, 0f);
-        // Its soldiers would come down in the middle of the film.
+        // It and its soldiers would come down in the middle of the film.
         Assert.True(AlliedTeams.ServerCallIn(player, TeamKind.Rifle));
         for (var left = 300; left > 0 && !director.Extracted; left--) Loop.Step(1f / 30f);
         Loop.StepFor(0.3f);
         Assert.Equal((true, 0, 0), (ExtractionEvents.OutroActive, SentryView.All.Count, AlliedTeam.All.Count));
+        Assert.Null(Scenes.FindFirst<RopeTransport>());
         Assert.Empty(Errors);
     }
 

@@ -81,6 +81,16 @@ public sealed class MapKitTests : GameTest
         }
     }
 
+    /// <summary>A mark on the wall behind would be hidden by it.</summary>
+    [Fact]
+    public void A_shot_ends_at_the_open_wing_of_a_gate_where_nobody_can_hide()
+    {
+        Scenes.LoadNow("Rimeyard");
+        Vector3 bar = new(39.8f, 1.2f, -37f), gap = new(39.8f, 1.6f, -37f), way = new(0f, 0f, -2.6f);
+        Assert.Equal((true, false, false), (Physics.Line(bar, bar + way, Ballistics.ShotMask), Physics.Line(gap, gap + way, Ballistics.ShotMask), Hits(bar, bar + way)));
+        Assert.True(Physics.Line(gap, gap + way, Layers.Mask("PlayerClip")));
+    }
+
     [Fact]
     public void Nobody_walks_or_shoots_through_a_tank_on_a_roof()
     {

@@ -6,6 +6,8 @@ namespace Quellor.Engine;
 /// </summary>
 public static class WarmUp
 {
+    private const float CatchUpMilliseconds = 1f;
+
     private static readonly List<Material> Waiting = [];
     private static readonly Queue<Action> Errands = [];
     private static readonly Queue<Mesh> Later = [];
@@ -19,6 +21,9 @@ public static class WarmUp
     private static bool _tidied;
 
     private static Scene? _scene;
+
+    /// <summary>Ways of shading that would still have to be made when they are first seen.</summary>
+    internal static int Undrawn => Waiting.Count - _done;
 
     /// <summary>Adds a material that scenes don't show from the start, such as an effect's. One of each name is enough.</summary>
     /// <returns>The material.</returns>
@@ -56,28 +61,35 @@ public static class WarmUp
         }
 
         var start = System.Diagnostics.Stopwatch.GetTimestamp();
-        if (_done == 0) renderer.DrawFinishSamples();
-        while (System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds < milliseconds)
+        DrawSamples(renderer, start, milliseconds);
+        while (System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds < milliseconds && Errands.TryDequeue(out var errand))
         {
-            if (_done < Waiting.Count)
-            {
-                renderer.DrawSample(Waiting[_done++]);
-                continue;
-            }
-
-            if (!Errands.TryDequeue(out var errand)) break;
             _errandsDone++;
             errand();
         }
 
         var meshes = _meshesDone ? 0 : CoarseMesh.Waiting();
         _meshesDone = meshes == 0;
-        var left = Waiting.Count - _done + Errands.Count + meshes;
+        var left = Undrawn + Errands.Count + meshes;
         if (left > 0) return (_done + _errandsDone) / (float)(_done + _errandsDone + left);
         if (!_tidied) Tidying.Everything();
         _tidied = true;
         while (Later.TryDequeue(out var mesh)) CoarseMesh.Prepare(mesh, casts: true);
         return 1f;
+    }
+
+    private static void DrawSamples(GlRenderer renderer, long start, float milliseconds)
+    {
+        if (_done == 0) renderer.DrawFinishSamples();
+        while (_done < Waiting.Count && System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds < milliseconds) renderer.DrawSample(Waiting[_done++]);
+    }
+
+    /// <summary>After a change of quality in the middle of a game, its programs are made in the next few pictures instead of all at the next explosion.</summary>
+    private static void CatchUp()
+    {
+        if (Undrawn == 0 || !_tidied || !ReferenceEquals(_scene, Scenes.Active) || GlRenderer.Current is not { } renderer) return;
+        renderer.Complete();
+        DrawSamples(renderer, System.Diagnostics.Stopwatch.GetTimestamp(), CatchUpMilliseconds);
     }
 
     /// <summary>What bodies and effects are made of, which come later, and whatever else the scene holds, though nobody may see it yet.</summary>
@@ -142,6 +154,9 @@ public static class WarmUp
 
     /// <summary>Another quality level has other programs.</summary>
     internal static void Restart() => _done = 0;
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void HookLoop() => Loop.On(FramePhase.BeforeDraw, "Warm up", CatchUp);
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()

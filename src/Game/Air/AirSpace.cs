@@ -11,9 +11,27 @@ public static class AirSpace
     /// <summary>Metres around it that a rotor needs: a chimney is no wider than a wall.</summary>
     private const float Width = 5f;
 
+    /// <summary>Metres that aircraft keep above the slopes around a map, where firs stand, and for each metre behind its edge until they are so high.</summary>
+    private const float OverFirs = 14f, RisesBy = 0.5f;
+
+    private const int LiftSteps = 20;
+
     /// <summary>The lowest height at which one may be over this place.</summary>
     public static float LowestOver(Vector3 place, float clearance = Clearance) =>
         (Physics.SphereCast(place with { Y = PlayArea.GroundY + LooksFrom }, Width, -Vector3.UnitY, LooksDown, Combatant.EnvMask, out var top) ? top.Point.Y : PlayArea.GroundY) + clearance;
+
+    /// <summary>The same over the slopes around the map; far below everything where there are none.</summary>
+    public static float LowestOverSlopes(Vector3 place) => PlayArea.SlopeAt(place) + Math.Min(OverFirs, RisesBy * Maths.FlatDistance(place, Within(place)));
+
+    /// <summary>Metres by which the far end of a way must be higher for it to lead over the slopes around the map.</summary>
+    /// <param name="way">Places on it, from 0 over the map to 1, and the share of those metres by which each would be higher.</param>
+    public static float Lift(Func<float, (Vector3 Place, float Share)> way)
+    {
+        var lift = 0f;
+        for (var i = 1; i <= LiftSteps; i++)
+            if (way(i / (float)LiftSteps) is var (place, share)) lift = Math.Max(lift, (LowestOverSlopes(place) - place.Y) / share);
+        return lift;
+    }
 
     public static Vector3 Within(Vector3 place)
     {
@@ -28,7 +46,9 @@ public static class AirSpace
         var centre = PlayArea.Centre;
         var way = (gate - centre).Flat();
         way = way.LengthSquared() < 1f ? Look.Yaw(Dice.Rules.Range(0f, 360f)).Forward() : Vector3.Transform(way.Direction(), Look.Yaw(Dice.Rules.Range(-EntryFan, EntryFan)));
-        return ((centre + way * PlayArea.EntryRadius) with { Y = PlayArea.GroundY + EntryHeight }, Look.Along(-way));
+        var place = (centre + way * PlayArea.EntryRadius) with { Y = PlayArea.GroundY + EntryHeight };
+        place.Y = Math.Max(place.Y, LowestOverSlopes(place));
+        return (place, Look.Along(-way));
     }
 
     /// <summary>A sentry's view of somebody on the ground: his chest or his head.</summary>

@@ -44,6 +44,9 @@ public sealed class RopeTransport : StandingThing
     private float _flyIn, _age, _leavesAt = StaysAtMost;
     private bool _black;
 
+    /// <summary>Metres by which it comes from higher up and leaves higher up, over slopes around the map.</summary>
+    private (float In, float Out) _lift;
+
     /// <summary>The one of this number, while it is here.</summary>
     public static RopeTransport? Find(int id) => Live.Find(one => one._id == id);
 
@@ -58,11 +61,12 @@ public sealed class RopeTransport : StandingThing
         if (heading == Vector3.Zero) heading = Vector3.UnitZ;
         if (Airframe.Create(AircraftArt.Transport, null, 200f) is not { } craft) return null;
         var hover = land + Vector3.UnitY * HoverHeight;
-        craft.Transform.SetPose(hover - heading * FarOff + Vector3.UnitY * (HighUp - HoverHeight), Look.Along(heading));
+        var lift = LiftOf(hover, heading);
+        craft.Transform.SetPose(WayIn(hover, heading, 1f) + Vector3.UnitY * lift.In, Look.Along(heading));
         var made = craft.Object.Add<RopeTransport>(transport =>
         {
             (transport._id, transport._craft, transport._land, transport._heading, transport._hover) = (id, craft, land, heading, hover);
-            (transport._flyIn, transport._black, transport._age) = (flyIn, black, age);
+            (transport._flyIn, transport._black, transport._age, transport._lift) = (flyIn, black, age, lift);
         });
         if (black) craft.Paint(Black);
         _ropeLook ??= WarmUp.Add(new Material("Rope") { Shading = Shading.Unlit, Color = new Color(0.1f, 0.09f, 0.075f) });
@@ -70,6 +74,12 @@ public sealed class RopeTransport : StandingThing
             made._ropes[i] = new SceneObject("Rope", craft.Transform).Add<LineRenderer>(rope => (rope.Material, rope.Width, rope.Shadows, rope.Enabled) = (_ropeLook, 0.05f, ShadowMode.Off, false));
         Live.Add(made);
         return made;
+    }
+
+    /// <summary>For a film that begins elsewhere: whoever they bring comes no more.</summary>
+    internal static void ClearSky()
+    {
+        foreach (var one in Live) one.Object.Destroy();
     }
 
     /// <summary>Where somebody lands: even numbers on the left, odd ones on the right.</summary>
@@ -92,7 +102,15 @@ public sealed class RopeTransport : StandingThing
 
     /// <summary>And away from there.</summary>
     /// <param name="away">Share of the time that has passed.</param>
-    internal static Vector3 WayOut(Vector3 hover, Vector3 heading, float away) => hover + heading * (220f * away * away) + Vector3.UnitY * (40f * Math.Min(1.4f * away, 1f));
+    internal static Vector3 WayOut(Vector3 hover, Vector3 heading, float away) => hover + heading * (220f * away * away) + Vector3.UnitY * (40f * Risen(away));
+
+    private static float Risen(float away) => Math.Min(1.4f * away, 1f);
+
+    private static (float In, float Out) LiftOf(Vector3 hover, Vector3 heading) =>
+        (AirSpace.Lift(left => (WayIn(hover, heading, left), left * left)), AirSpace.Lift(away => (WayOut(hover, heading, away), Risen(away))));
+
+    /// <summary>Metres by which slopes around the map would make it fly higher than usual.</summary>
+    internal static float Detour(Vector3 land, Vector3 heading) => LiftOf(land + Vector3.UnitY * HoverHeight, heading) is var (before, after) ? before + after : 0f;
 
     protected override void ShowTo(ulong newcomer) => Flies.Send((_id, _land, _heading, _black, _flyIn, _age, _leavesAt), newcomer);
 
@@ -123,20 +141,23 @@ public sealed class RopeTransport : StandingThing
     }
 
     /// <summary>
-    /// The one nearest to this in which it can fly in and on without flying into anything, best with both ropes over open ground; the same when there is none.
+    /// The one nearest to this in which it can fly in and on without flying into anything, best with both ropes over open ground and past the slopes around the
+    /// map; the same when there is none.
     /// </summary>
     /// <param name="yaw">Degrees.</param>
     public static float FreeYaw(Vector3 land, float yaw)
     {
-        float? free = null;
+        var (free, onGround, least) = ((float?)null, false, float.MaxValue);
         for (var i = 0; i < Headings; i++)
         {
             var turned = yaw + (i + 1) / 2 * (i % 2 == 0 ? -360f : 360f) / Headings;
             var heading = Look.Yaw(turned).Forward();
-            var onGround = EndsOnGround(land, heading, 0) && EndsOnGround(land, heading, 1);
-            if ((!onGround && free is not null) || !FliesFree(land, heading)) continue;
-            if (onGround) return turned;
-            free = turned;
+            var ends = EndsOnGround(land, heading, 0) && EndsOnGround(land, heading, 1);
+            if ((!ends && (onGround || least <= 0f)) || !FliesFree(land, heading)) continue;
+            var detour = Detour(land, heading);
+            if (ends == onGround && detour >= least) continue;
+            (free, onGround, least) = (turned, ends, detour);
+            if (ends && detour <= 0f) break;
         }
 
         return free ?? yaw;
@@ -179,9 +200,10 @@ public sealed class RopeTransport : StandingThing
     /// <param name="away">Share of its way out.</param>
     private Vector3 Place(float away)
     {
-        if (away > 0f) return WayOut(_hover, _heading, away);
+        if (away > 0f) return WayOut(_hover, _heading, away) + Vector3.UnitY * (_lift.Out * Risen(away));
         if (_age >= _flyIn) return _hover + new Vector3(0.25f * MathF.Sin(0.9f * _age), 0.18f * MathF.Sin(1.3f * _age), 0.2f * MathF.Cos(0.7f * _age));
-        return WayIn(_hover, _heading, 1f - _age / _flyIn);
+        var left = 1f - _age / _flyIn;
+        return WayIn(_hover, _heading, left) + Vector3.UnitY * (_lift.In * left * left);
     }
 
     private void ShowRopes(bool leaves)

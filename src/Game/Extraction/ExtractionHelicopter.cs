@@ -19,7 +19,7 @@ public sealed class ExtractionHelicopter : Component
     private const float FliesFor = 0.78f;
 
     /// <summary>It goes up first, and then on.</summary>
-    private const float LiftSeconds = 1.6f, LiftHeight = 5f, GoesOnAfter = 0.96f;
+    private const float LiftSeconds = 1.6f, LiftHeight = 5f, GoesOnAfter = 0.96f, Climb = 36f;
 
     /// <summary>Its hull as it sees itself, and the cabin in it that is open on both sides.</summary>
     private static readonly Bounds Hull = new(new Vector3(-1.35f, -1.2f, -4.5f), new Vector3(1.35f, 1.8f, 5.5f)), Cabin = new(new Vector3(-1.35f, -0.7f, 0.4f), new Vector3(1.35f, 0.85f, 2.6f));
@@ -41,6 +41,9 @@ public sealed class ExtractionHelicopter : Component
     private float _approach, _age, _leftAt = -1f, _flyOut = FlyOut;
     private bool _lands, _touchedDown;
 
+    /// <summary>Metres by which it comes from higher up and leaves higher up, over slopes around the map.</summary>
+    private float _liftIn, _liftOut;
+
     /// <summary>Stands or hovers over its place.</summary>
     public bool Down => !Leaving && _age >= _approach;
 
@@ -52,9 +55,21 @@ public sealed class ExtractionHelicopter : Component
     {
         if (Airframe.Create(AircraftArt.Transport, null, 200f) is not { } craft) return null;
         var rest = Rest(zone, lands);
-        craft.Transform.SetPose(rest - heading * EntryDistance + Vector3.UnitY * EntryAltitude, Look.Along(heading));
-        return craft.Object.Add<ExtractionHelicopter>(made => (made._craft, made._hull, made._rest, made._heading, made._lands, made._approach) = (craft, craft.Object.Get<MeshRenderer>(), rest, heading, lands, Math.Max(0.5f, seconds)));
+        var lift = AirSpace.Lift(left => (WayIn(rest, heading, left), left * left));
+        craft.Transform.SetPose(WayIn(rest, heading, 1f) + Vector3.UnitY * lift, Look.Along(heading));
+        return craft.Object.Add<ExtractionHelicopter>(made =>
+        {
+            (made._craft, made._hull, made._rest, made._heading, made._lands, made._approach) = (craft, craft.Object.Get<MeshRenderer>(), rest, heading, lands, Math.Max(0.5f, seconds));
+            (made._liftIn, made._liftOut) = (lift, AirSpace.Lift(gone => (rest + heading * (ExitDistance * gone * gone) + Vector3.UnitY * (LiftHeight + Climb * Risen(gone)), gone * gone)));
+        });
     }
+
+    /// <summary>It covers the ground early, and loses height a little later.</summary>
+    /// <param name="left">Share of the flight that is left before it sinks.</param>
+    private static Vector3 WayIn(Vector3 rest, Vector3 heading, float left) =>
+        rest - heading * (EntryDistance * left * left * left) + Vector3.UnitY * (OverZone + (EntryAltitude - OverZone) * left * left);
+
+    private static float Risen(float gone) => Math.Min(1f, 1.4f * gone);
 
     private static Vector3 Rest(Vector3 zone, bool lands) => zone + Vector3.UnitY * (lands ? WheelHeight : HoverHeight);
 
@@ -101,16 +116,10 @@ public sealed class ExtractionHelicopter : Component
     private void FlyIn(float delta)
     {
         var part = _age / _approach;
-        var above = _rest + Vector3.UnitY * OverZone;
-        Vector3 place;
-        if (part < FliesFor)
-        {
-            // It covers the ground early, and loses height a little later.
-            var left = 1f - part / FliesFor;
-            place = above - _heading * (EntryDistance * left * left * left) + Vector3.UnitY * ((EntryAltitude - OverZone) * left * left);
-        }
-        else place = Vector3.Lerp(above, _rest, Maths.SmoothStep(0f, 1f, (part - FliesFor) / (1f - FliesFor)));
-
+        var left = Math.Max(0f, 1f - part / FliesFor);
+        var place = left > 0f
+            ? WayIn(_rest, _heading, left) + Vector3.UnitY * (_liftIn * left * left)
+            : Vector3.Lerp(_rest + Vector3.UnitY * OverZone, _rest, Maths.SmoothStep(0f, 1f, (part - FliesFor) / (1f - FliesFor)));
         Pose(place, delta, Maths.Clamp01(0.5f * _age), 1.05f);
     }
 
@@ -143,7 +152,7 @@ public sealed class ExtractionHelicopter : Component
             return;
         }
 
-        var climb = Math.Min(1f, 1.4f * Math.Max(0f, since - GoesOnAfter) / FlyOut) * (36f + 16f * Maths.Clamp01((_flyOut - FlyOut) / (FilmFlyOut - FlyOut)));
+        var climb = _liftOut * gone * gone + Risen(Math.Max(0f, since - GoesOnAfter) / FlyOut) * (Climb + 16f * Maths.Clamp01((_flyOut - FlyOut) / (FilmFlyOut - FlyOut)));
         var height = LiftHeight * Maths.SmoothStep(0f, 1f, since / LiftSeconds) + climb;
         Pose(_rest + Vector3.UnitY * height + _heading * (ExitDistance * gone * gone), delta, 1f - Maths.Clamp01((gone - 0.6f) / 0.4f), 1.12f);
     }

@@ -20,7 +20,7 @@ public static class GameLayers
     /// <summary>Nothing in a fight feels it; only the cameras of films keep out of it.</summary>
     public const int NoQuery = 15;
 
-    /// <summary>Small things on the ground that can be shot. Everybody walks over them and sees past them.</summary>
+    /// <summary>What can be shot, but is in nobody's way or sight: small things on the ground, the leaves of gates.</summary>
     public const int Planted = 16;
 
     [LoadHook(LoadPhase.CodeLoaded)]

@@ -25,7 +25,10 @@ public sealed class PlayArea : Component
     /// <summary>Metres beyond the longer half from which a gunship has left.</summary>
     public float exitMargin = Exit;
 
-    private readonly record struct Extent(Vector3 Centre, float HalfX, float HalfZ, float EntryRadius, float ExitRadius, float Ground);
+    /// <summary>By x and z, how high the slopes around the map are, which are only seen; <see cref="float.MinValue"/> where there are none.</summary>
+    public Func<float, float, float>? slopes;
+
+    private readonly record struct Extent(Vector3 Centre, float HalfX, float HalfZ, float EntryRadius, float ExitRadius, float Ground, Func<float, float, float>? Slopes = null);
 
     public static Vector3 Centre => Resolved.Centre;
 
@@ -38,6 +41,8 @@ public sealed class PlayArea : Component
     public static float ExitRadius => Resolved.ExitRadius;
 
     public static float GroundY => Resolved.Ground;
+
+    public static float SlopeAt(Vector3 place) => Resolved.Slopes?.Invoke(place.X, place.Z) ?? float.MinValue;
 
     private static Extent Resolved
     {
@@ -55,7 +60,7 @@ public sealed class PlayArea : Component
         if (Scenes.FindFirst<PlayArea>() is not { } area) return null;
         float x = Math.Max(area.halfExtents.X, 5f), z = Math.Max(area.halfExtents.Y, 5f), longer = Math.Max(x, z);
         var entry = longer + Math.Max(area.entryMargin, 0f);
-        return new Extent(area.Transform.Position with { Y = area.groundY }, x, z, entry, Math.Max(entry + 5f, longer + area.exitMargin), area.groundY);
+        return new Extent(area.Transform.Position with { Y = area.groundY }, x, z, entry, Math.Max(entry + 5f, longer + area.exitMargin), area.groundY, area.slopes);
     }
 
     private static Extent? FromGates()

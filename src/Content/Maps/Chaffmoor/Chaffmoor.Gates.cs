@@ -31,7 +31,7 @@ public sealed partial class Chaffmoor
     private static Material Whitewash(Palette palette) => palette.Plaster;
 
     /// <summary>Two posts, and a gate of five bars that stands open on both sides.</summary>
-    private static GateFace FieldGate(Color paint) => new($"Field gate {paint.R:0.00}", () =>
+    private static GateFace FieldGate(Color paint) => new($"Wood field gate {paint.R:0.00}", () =>
     {
         var light = Color.Lerp(paint, Color.White, 0.5f);
         var shape = new MeshBuilder();
@@ -46,11 +46,11 @@ public sealed partial class Chaffmoor
 
         shape.Painted(Oak, OakEdge).BevelBox(new Vector3(0f, 2.88f, 0.05f), new Vector3(Half * 2f, 0.24f, 0.3f), 0.03f);
         Stripes(SignPosts(shape, 2.9f, 4.4f));
-        return shape.Build("Field gate");
+        return shape.Build("Wood field gate");
     }, Whitewash);
 
     /// <summary>Where the lane leaves under the roots of the hedge.</summary>
-    private static GateFace RootGate => new("Root gate", static () =>
+    private static GateFace RootGate => new("Wood root gate", static () =>
     {
         var (shape, dice) = (new MeshBuilder(), new Dice(6));
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
@@ -62,11 +62,11 @@ public sealed partial class Chaffmoor
             }
 
         Stripes(SignPosts(shape, 2.6f, 4.8f));
-        return shape.Build("Root gate");
+        return shape.Build("Wood root gate");
     }, Whitewash, 4.5f);
 
     /// <summary>Fruit ladders that were tied into an arch.</summary>
-    private static GateFace LadderGate => new("Ladder gate", static () =>
+    private static GateFace LadderGate => new("Wood ladder gate", static () =>
     {
         var shape = new MeshBuilder().Painted(Color.Hex("#a68a5e"), Color.Hex("#d8c090"));
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
@@ -82,7 +82,7 @@ public sealed partial class Chaffmoor
         // Baskets hang from it.
         foreach (var x in (ReadOnlySpan<float>)[-0.9f, 0.8f]) shape.Painted(Color.Hex("#8a6a42"), Color.Hex("#bb9a6c")).Push(new Vector3(x, 2.42f, -0.16f)).Lathe([new(0f, 0f), new(0.15f, 0.01f), new(0.22f, 0.26f), new(0.19f, 0.26f), new(0.13f, 0.05f)], 10).Pop();
         Stripes(SignPosts(shape, 2.8f, 4.5f));
-        return shape.Build("Ladder gate");
+        return shape.Build("Wood ladder gate");
     }, Whitewash, 4.2f);
 
     /// <summary>They carry the sign, which hangs higher than the hedge.</summary>

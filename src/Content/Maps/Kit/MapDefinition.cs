@@ -26,10 +26,13 @@ public abstract class MapDefinition : SceneDefinition
         _kit = new MapKit(Materials(), Seed);
         BuildPlaces();
         Daylight.Cast(new Bounds(new Vector3(Reach.X.From, Walkable.Min.Y + 0.6f, Reach.Z.From), new Vector3(Reach.X.To, MathF.Min(Walkable.Max.Y, 14f), Reach.Z.To)), Combatant.EnvMask & ~Layers.Mask("Destructible"));
-        _kit.PlayArea(Reach.X, Reach.Z);
+        _kit.PlayArea(Reach.X, Reach.Z, slopes: Hillsides);
         MatchObjects.Place(_kit, Starts);
         _kit.Survey(Walkable);
     }
+
+    /// <summary>Slopes around the map over which helicopters have to fly, see <see cref="PlayArea.slopes"/>.</summary>
+    private protected virtual Func<float, float, float>? Hillsides => null;
 
     private protected abstract Palette Materials();
 

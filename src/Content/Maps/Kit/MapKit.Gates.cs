@@ -52,7 +52,9 @@ internal sealed partial class MapKit
         var (a, b) = Corners(-Door, Door, 0f, GateHeight, 0f, 2.2f);
         Bar(a, b);
         // Sunk a little, or its feet would share the floor's plane.
-        Backdrop(face.Name, Model(face.Name, face.Model), Palette.Painted, at - new Vector3(0f, 0.01f, 0f), @out, shadows: true);
+        var front = Backdrop(face.Name, Model(face.Name, face.Model), Palette.Painted, at - new Vector3(0f, 0.01f, 0f), @out, shadows: true);
+        front.Layer = GameLayers.Planted;
+        AsSeen(front, Leaves(front.Get<MeshRenderer>()!.Mesh!));
         Backdrop("Stop light", Model("Stop light", StopLight), _stop, at, @out);
         if (landmark.Length > 0 && face.SignAt > 0f)
         {
@@ -83,6 +85,21 @@ internal sealed partial class MapKit
             Vector3 one = at + Vector3.Transform(new Vector3(left, low, near), turn), other = at + Vector3.Transform(new Vector3(right, high, far), turn);
             return (Vector3.Min(one, other), Vector3.Max(one, other));
         }
+    }
+
+    /// <summary>What of a gate stands so far before the wall, on both sides of the opening, that a player could hide in it from shots.</summary>
+    private static Bounds[] Leaves(Mesh gate)
+    {
+        const float Hides = 0.5f;
+        var (left, right) = (Bounds.Empty, Bounds.Empty);
+        foreach (var corner in gate.Positions)
+        {
+            if (corner.Y > 2f || corner.Z > 0f || MathF.Abs(corner.X) < GateWidth * 0.5f) continue;
+            ref var side = ref corner.X < 0f ? ref left : ref right;
+            side = side.With(corner with { Y = 0f }).With(corner with { Y = GateHeight, Z = 0f });
+        }
+
+        return Array.FindAll([left, right], static side => side.Size.Z > Hides);
     }
 
     /// <summary>A lamp on both sides of the opening, and a line across the floor.</summary>

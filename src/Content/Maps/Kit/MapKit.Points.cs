@@ -15,11 +15,11 @@ internal sealed partial class MapKit
     }
 
     /// <summary>How far the fight reaches: what circles over it, the radar, and the first picture of a match go by it.</summary>
-    public void PlayArea((float From, float To) x, (float From, float To) z, float ground = 0f)
+    public void PlayArea((float From, float To) x, (float From, float To) z, float ground = 0f, Func<float, float, float>? slopes = null)
     {
         var made = new SceneObject("Play area", _group);
         made.Transform.Position = new Vector3((x.From + x.To) * 0.5f, ground, (z.From + z.To) * 0.5f);
-        made.Add<PlayArea>(area => (area.halfExtents, area.groundY) = (new Vector2(x.To - x.From, z.To - z.From) * 0.5f, ground));
+        made.Add<PlayArea>(area => (area.halfExtents, area.groundY, area.slopes) = (new Vector2(x.To - x.From, z.To - z.From) * 0.5f, ground, slopes));
     }
 
     /// <summary>A station, at its foot; players stand on the side that its yaw leads to.</summary>

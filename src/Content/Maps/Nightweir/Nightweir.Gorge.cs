@@ -51,6 +51,8 @@ public sealed partial class Nightweir
 
     private static float Foot(float x, float z) => MapKit.HeightOn(Sides, z > 0f ? NorthSide : SouthSide, SideField, Side, new Vector2(x, z)) - 0.7f;
 
+    private protected override Func<float, float, float> Hillsides => static (x, z) => x < West || z < SouthSide.To || z > NorthSide.From ? Side(x, z) : float.MinValue;
+
     private static float Side(float x, float z)
     {
         // The river leaves between the two sides.

@@ -14,7 +14,7 @@ public sealed partial class Redline
         FuelGate = new("Fuel gate", PipeArch, static palette => palette.Sheet, 4.5f),
         CheckerGate = new("Apron gate", Checkers, static palette => palette.Sheet, 4.3f),
         FieldGate = new("Runway gate", Arrows, static palette => palette.Concrete, 4.2f),
-        RevetmentGate = new("Revetment", Gabions, static palette => palette.Roof, 4.4f);
+        RevetmentGate = new("Gabion revetment", Gabions, static palette => palette.Roof, 4.4f);
 
     /// <summary>A thick steel leaf that has slid up half-way into a frame of concrete.</summary>
     private static Mesh BlastLeaf()
@@ -145,6 +145,6 @@ public sealed partial class Redline
         for (var i = 0; i < 17; i++)
             shape.Painted(i % 3 == 0 ? Color.Hex("#6f6a4b") : i % 3 == 1 ? Olive : Color.Hex("#4d5540"))
                 .Box(new Vector3(-1.6f + i * 0.2f, GateHigh + 0.28f - (0.3f + 0.2f * (i * 7 % 4)) * 0.5f, -0.5f), new Vector3(0.19f, 0.3f + 0.2f * (i * 7 % 4), 0.02f));
-        return shape.Build("Revetment");
+        return shape.Build("Gabion revetment");
     }
 }

@@ -41,6 +41,8 @@ public sealed partial class Rimeyard
         return color * Color.Lerp(new Color(0.4f, 0.47f, 0.59f), new Color(1.05f, 1.04f, 1.03f), Maths.Clamp01(Vector3.Dot(normal, sun) * 0.85f + 0.1f * normal.Y));
     }
 
+    private protected override Func<float, float, float> Hillsides => static (x, z) => MathF.Abs(x) < 59f && z is > -45f and < 49f ? float.MinValue : Mountain(x, z);
+
     /// <summary>Steep in the north and west, where the tunnels are; the valley opens towards the east.</summary>
     private static float Mountain(float x, float z)
     {

@@ -148,14 +148,16 @@ public static class TeamLandings
 
     private static int Pick(in Place place)
     {
-        var (first, chosen) = (Dice.Rules.Range(0, Headings), -1);
+        var (first, chosen, least) = (Dice.Rules.Range(0, Headings), -1, float.MaxValue);
         for (var i = 0; i < Headings; i++)
         {
             var way = (first + i) % Headings;
             if ((place.Ways & 1 << way) == 0) continue;
-            // A mast is thinner than the steps in which the map was looked through.
-            if (RopeTransport.FliesFree(place.Ground, HeadingOf(way))) return way;
             if (chosen < 0) chosen = way;
+            // A mast is thinner than the steps in which the map was looked through.
+            if (!RopeTransport.FliesFree(place.Ground, HeadingOf(way)) || RopeTransport.Detour(place.Ground, HeadingOf(way)) is var detour && detour >= least) continue;
+            (chosen, least) = (way, detour);
+            if (detour <= 0f) break;
         }
 
         return chosen;

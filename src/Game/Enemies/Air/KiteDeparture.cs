@@ -4,7 +4,7 @@ namespace Quellor;
 [Order(late: 11)]
 public sealed class KiteDeparture : Component
 {
-    private const float Seconds = 9f, Climbs = 3.5f, Hastens = 3f, Fastest = 26f;
+    private const float Seconds = 9f, Climbs = 3.5f, Hastens = 3f, Fastest = 26f, LooksAhead = 1.5f, Rises = 12f;
 
     private Airframe _craft = null!;
     private Vector3 _place, _velocity;
@@ -24,7 +24,11 @@ public sealed class KiteDeparture : Component
         var delta = Clock.Delta;
         _age += delta;
         var way = _velocity.Flat().Direction();
-        _velocity = way * Math.Min(_velocity.Flat().Length() + Hastens * delta, Fastest) + Vector3.UnitY * Maths.MoveTowards(_velocity.Y, Climbs, 2f * delta);
+        // Where a slope rises ahead, it gains height instead of speed.
+        var climb = (AirSpace.LowestOverSlopes(_place + _velocity.Flat() * LooksAhead) - _place.Y) / LooksAhead;
+        _velocity = climb > Climbs
+            ? _velocity.Flat() + Vector3.UnitY * Maths.MoveTowards(_velocity.Y, climb, Rises * delta)
+            : way * Math.Min(_velocity.Flat().Length() + Hastens * delta, Fastest) + Vector3.UnitY * Maths.MoveTowards(_velocity.Y, Climbs, 2f * delta);
         _place += _velocity * delta;
         _craft.Fly(_place, _heading, delta);
         _craft.Loudness = 0.9f * (1f - Maths.Clamp01(_age / Seconds));

@@ -21,7 +21,24 @@ public sealed class KiteWreck : StandingThing
 
     /// <summary>Host: for everybody.</summary>
     /// <param name="yaw">After any number of turns. How it lies depends on it, so everybody has to get the same one.</param>
-    internal static void Leave(string model, Vector3 at, float yaw, bool solid) => Left.Send((model, at, yaw % 360f, solid, 0f));
+    /// <param name="solid">Unless it would close the only way in from a gate.</param>
+    internal static void Leave(string model, Vector3 at, float yaw, bool solid) => Left.Send((model, at, yaw % 360f, solid && !ClosesWay(at, yaw % 360f), 0f));
+
+    private static bool ClosesWay(Vector3 at, float yaw)
+    {
+        List<(Vector3 From, Vector3 To)> ways = [];
+        foreach (var region in Scenes.FindAll<SpawnRegion>())
+            foreach (var body in Combatant.PlayerSide)
+                if (region.points is [var room, ..] && Navigation.Joins(room.Position, body.Transform.Position)) ways.Add((room.Position, body.Transform.Position));
+        var trial = new SceneObject("WreckTrial");
+        trial.Transform.SetPose(at, Look.Yaw(yaw));
+        trial.Add<NavigationObstacle>(Lie);
+        var closes = ways.Exists(static way => !Navigation.Joins(way.From, way.To));
+        trial.DestroyNow();
+        return closes;
+    }
+
+    private static void Lie(NavigationObstacle way) => (way.Center, way.Size) = (new Vector3(0f, 1.5f, 0f), new Vector3(2.6f, 3f, 7f));
 
     protected override void ShowTo(ulong newcomer) => Left.Send((_model, _place, _yaw, _solid, _age), newcomer);
 
@@ -66,7 +83,7 @@ public sealed class KiteWreck : StandingThing
         foreach (var part in parts) part.Override = new MaterialOverride(Color: Charred, Texture: FxTextures.Burnt, Smoothness: 0.12f);
         if (!_solid) return;
         Object.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 1.1f, 0.4f), new Vector3(2.2f, 2.2f, 5.8f)));
-        Object.Add<NavigationObstacle>(way => (way.Center, way.Size) = (new Vector3(0f, 1.5f, 0f), new Vector3(2.6f, 3f, 7f)));
+        Object.Add<NavigationObstacle>(Lie);
     }
 
     private void Puff(float burn)
