@@ -50,6 +50,26 @@ public sealed class CentreQueueTests
         Assert.Equal(0, _queue.Active);
     }
 
+    /// <summary>While he buys or sees a film, the clock stands still.</summary>
+    [Fact]
+    public void A_warning_is_gone_when_its_danger_was_over_before_anybody_could_read_it()
+    {
+        var isOver = false;
+        var salvo = Warn(0f);
+        isOver = true;
+        _queue.Tick(0f);
+        Assert.False(_queue.Live(salvo));
+
+        isOver = false;
+        var read = Warn(1f);
+        _queue.Tick(1.5f);
+        isOver = true;
+        _queue.Tick(1.6f);
+        Assert.True(_queue.Showing(read));
+
+        int Warn(float now) => _queue.Push(CentreChannel.Toast, CentrePrio.Danger, 2.2f, now, "ROCKET SALVO", outdated: () => isOver);
+    }
+
     [Fact]
     public void Both_challenges_that_the_last_kill_of_a_wave_completes_are_told()
     {

@@ -65,7 +65,8 @@ public sealed class CentreQueue
 
     public void Tick(float now)
     {
-        if (_active is not null && now >= _active.end)
+        // Its time stands still while nobody can read it, and so long it waits like the others.
+        if (_active is not null && (now >= _active.end || (now <= _active.start && _active.outdated?.Invoke() == true)))
         {
             _live.Remove(_active);
             _active = null;
