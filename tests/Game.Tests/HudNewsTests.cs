@@ -138,6 +138,20 @@ public sealed class HudNewsTests : GameTest
     }
 
     [Fact]
+    public void Whoever_has_been_at_a_shelf_reads_how_soon_a_heavy_comes_now()
+    {
+        Begin();
+        var seconds = 8;
+        PlayerHud.Silenced.Hold(this);
+        PlayerHud.Local!.ShowBanner("HEAVY INBOUND - NORTH GATE", () => $"PREPARE: {seconds} s", 4f, Color.Clear);
+        Loop.StepFor(1f);
+        seconds = 3;
+        PlayerHud.Silenced.Release(this);
+        Loop.StepFor(0.8f);
+        Assert.Equal("PREPARE: 3 s", Said("Sub", "Banner"));
+    }
+
+    [Fact]
     public void Too_many_notices_forget_the_oldest_and_long_lists_stay_longer()
     {
         Begin();

@@ -81,7 +81,9 @@ public sealed partial class WaveDirector
             return;
         }
 
-        PlayerHud.Local.Live()?.ShowBanner($"{(role == EnemyRole.Heavy ? "HEAVY" : name)} INBOUND - {where}", launcher ? "LAUNCHER HEAVY - EXPLOSIVES HIT IT TWICE AS HARD" : $"PREPARE: {(int)MathF.Ceiling(delay)} s", 4f, Color.Clear, outdated: After(delay));
+        var comesAt = Clock.Time + delay;
+        PlayerHud.Local.Live()?.ShowBanner($"{(role == EnemyRole.Heavy ? "HEAVY" : name)} INBOUND - {where}",
+            () => launcher ? "LAUNCHER HEAVY - EXPLOSIVES HIT IT TWICE AS HARD" : $"PREPARE: {Math.Max(1, Maths.RoundToInt(comesAt - Clock.Time))} s", 4f, Color.Clear, outdated: After(delay));
         if (gate is null) AudioPlayer.Cue2D("Device/klaxon__horn", Sfx.Deny, 0.8f, 0.6f);
     }
 

@@ -26,7 +26,8 @@ public sealed partial class PlayerHud
     private sealed record ToastMsg(string Text, int Font, Sprite? Icon = null, bool Warns = false);
 
     /// <param name="Tint">Of the title; clear for the usual one.</param>
-    private sealed record BannerMsg(string Title, string Sub, Color Tint, bool Warns);
+    /// <param name="Sub">The line below, asked for when it can be read.</param>
+    private sealed record BannerMsg(string Title, Func<string> Sub, Color Tint, bool Warns);
 
     private static float BannerHeight => IsFull ? 140f : 100f;
 
@@ -61,7 +62,11 @@ public sealed partial class PlayerHud
 
     /// <param name="prio">As urgent as its words sound, unless whoever sends it knows better.</param>
     /// <param name="outdated">Whether it has become untrue while it waited for its turn. Then nobody reads it.</param>
-    public int ShowBanner(string title, string sub, float seconds, Color tint, CentrePrio? prio = null, Func<bool>? outdated = null)
+    public int ShowBanner(string title, string sub, float seconds, Color tint, CentrePrio? prio = null, Func<bool>? outdated = null) =>
+        ShowBanner(title, () => sub, seconds, tint, prio, outdated);
+
+    /// <param name="sub">For a line that changes while the banner waits.</param>
+    public int ShowBanner(string title, Func<string> sub, float seconds, Color tint, CentrePrio? prio = null, Func<bool>? outdated = null)
     {
         if (title.Length == 0) return 0;
         PromotionHud.YieldLockup();
@@ -171,7 +176,7 @@ public sealed partial class PlayerHud
     {
         var ticket = HudCentre.ActiveOf(CentreChannel.Banner);
         _bannerGroup.Alpha = HudCentre.Alpha(ticket);
-        if (ticket == 0) return;
+        if (_bannerGroup.Alpha <= 0f) return;
         var now = (ticket, HudCentre.VersionOf(ticket));
         if (now != _bannerShown && HudCentre.DataOf(ticket) is BannerMsg said) SetBanner(said, HudCentre.ExtraOf(ticket), fresh: ticket != _bannerShown.ticket);
         _bannerShown = now;
@@ -185,7 +190,8 @@ public sealed partial class PlayerHud
 
     private void SetBanner(BannerMsg said, string? extra, bool fresh)
     {
-        _bannerSub.Text = extra is null ? said.Sub : said.Sub.Length == 0 ? extra : $"{said.Sub}  ·  {extra}";
+        var sub = said.Sub();
+        _bannerSub.Text = extra is null ? sub : sub.Length == 0 ? extra : $"{sub}  ·  {extra}";
         Show(_bannerRule, _bannerSub.Text.Length > 0);
         if (!fresh)
         {
