@@ -138,6 +138,21 @@ public sealed class HudNewsTests : GameTest
     }
 
     [Fact]
+    public void A_notice_that_is_untrue_when_a_film_ends_is_not_read_after_it()
+    {
+        Begin();
+        var isOver = false;
+        PlayerHud.Opacity.Hold(this, 0f);
+        SideNotice.Show("$9,000 TO SPEND", outdated: () => isOver);
+        Loop.StepFor(1f);
+        Assert.True(SideNotice.Visible);
+        isOver = true;
+        Loop.StepFor(0.1f);
+        PlayerHud.Opacity.Release(this);
+        Assert.Empty(Titles(3f));
+    }
+
+    [Fact]
     public void Whoever_has_been_at_a_shelf_reads_how_soon_a_heavy_comes_now()
     {
         Begin();

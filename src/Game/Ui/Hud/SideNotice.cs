@@ -111,7 +111,7 @@ public sealed partial class SideNotice : Component
             return false;
         }
 
-        if (_ticket == 0) _ticket = HudCentre.Push(CentreChannel.Notice, next.Prio, next.Life);
+        if (_ticket == 0) _ticket = HudCentre.Push(CentreChannel.Notice, next.Prio, next.Life, outdated: next.Outdated);
         if (!HudCentre.Showing(_ticket))
         {
             if (HudCentre.Live(_ticket)) return false;
