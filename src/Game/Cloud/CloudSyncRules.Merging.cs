@@ -58,6 +58,7 @@ public static partial class CloudSyncRules
         UnionBits(merged, loser, MapGunsWaitingKey);
         UnionBits(merged, loser, MapGunsShownKey);
         UnionBits(merged, loser, SocialFriends.UsedKey);
+        UnionBits(merged, loser, InviteService.UsedKey);
         GunSkinRules.MergeCloud(merged.prefs, loser.prefs);
         GiftReceipts.MergeCloud(merged.prefs, loser.prefs);
         LiveRuz.MergeCloud(merged.prefs, loser.prefs);

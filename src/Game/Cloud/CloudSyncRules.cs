@@ -61,8 +61,9 @@ public static partial class CloudSyncRules
         (PlayerVitals.FallHintKey, CloudPrefKind.Int),
         // Who was blocked once stays so.
         (BlockedKey, CloudPrefKind.String),
-        // Friends see him wherever he plays.
+        // Friends see him wherever he plays, and those who were invited bring rewards.
         (SocialFriends.UsedKey, CloudPrefKind.Int),
+        (InviteService.UsedKey, CloudPrefKind.Int),
     ];
 
     /// <summary>
