@@ -116,6 +116,21 @@ public sealed class GiftTests : IDisposable
             });
     }
 
+    /// <summary>He has played since. Typed again, the code would only be used already.</summary>
+    [Fact]
+    public void The_menu_tells_of_a_code_whose_answer_was_lost()
+    {
+        var machine = NewMachine(real: false, "ann");
+        Play(machine, new Line("redeem"), () => Assert.Equal(CodeResult.NoInternet, Redeem(GoodCode(false))));
+        Play(machine, new Line(""), () =>
+        {
+            CodeService.MenuOpened();
+            Until(static () => !CodeService.Busy);
+            HubPopups.OpenNext();
+            Assert.Equal((CodeTokens, true), (XpBoost.D.giftTokens, ConfirmDialog.IsOpen));
+        });
+    }
+
     [Fact]
     public void Five_of_six_friends_count_and_the_sixth_is_listed()
     {

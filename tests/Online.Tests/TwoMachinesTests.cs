@@ -142,6 +142,30 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Equal(24, XpBoost.D.giftTokens);
     }
 
+    /// <summary>He has never opened their page on the laptop. For them he would be offline there, and nobody could invite him.</summary>
+    [Fact]
+    public void Friends_see_him_on_the_machine_that_joins()
+    {
+        Do("A", "10");
+        SocialFriends.I.Refresh();
+        Until(static () => SocialFriends.I.Available);
+        Do("A");
+        Do("B", "joins", "A");
+        Until(static () => SocialFriends.I.Available);
+    }
+
+    /// <summary>A friend has invited him, and goes without a reward unless he hears how far this one comes on the laptop.</summary>
+    [Fact]
+    public void Whoever_has_to_do_with_invitations_has_so_on_the_machine_that_joins()
+    {
+        Do("A", "10");
+        InviteService.PageOpened();
+        Until(static () => InviteService.Net == InviteNet.Online);
+        Do("A");
+        Do("B", "joins", "A");
+        Until(static () => InviteService.Net == InviteNet.Online);
+    }
+
     /// <summary>He has met somebody on the laptop, before it joined the desktop, whom he never wants to meet again.</summary>
     [Theory]
     [InlineData("0", "")]

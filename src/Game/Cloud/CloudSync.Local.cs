@@ -68,7 +68,7 @@ public sealed partial class CloudSync
                         SetPref(key, value);
                         VoiceChat.I.ReadBlocked();
                         break;
-                    case GiftReceipts.Key or XpBoost.Key:
+                    case GiftReceipts.Key or XpBoost.Key or SocialFriends.UsedKey or InviteService.UsedKey:
                     case CloudSyncRules.MapBadgesKey when badge:
                     case CloudSyncRules.MapGunsKey or CloudSyncRules.MapGunsWaitingKey or CloudSyncRules.MapGunsShownKey or CloudSyncRules.MapGunSecondaryKey:
                     case var _ when CloudSyncRules.IsPerMapRecord(key):

@@ -57,6 +57,8 @@ public static partial class CloudSyncRules
         UnionBits(merged, loser, MapGunsKey);
         UnionBits(merged, loser, MapGunsWaitingKey);
         UnionBits(merged, loser, MapGunsShownKey);
+        UnionBits(merged, loser, SocialFriends.UsedKey);
+        UnionBits(merged, loser, InviteService.UsedKey);
         GunSkinRules.MergeCloud(merged.prefs, loser.prefs);
         GiftReceipts.MergeCloud(merged.prefs, loser.prefs);
         LiveRuz.MergeCloud(merged.prefs, loser.prefs);

@@ -61,6 +61,9 @@ public static partial class CloudSyncRules
         (PlayerVitals.FallHintKey, CloudPrefKind.Int),
         // Who was blocked once stays so.
         (BlockedKey, CloudPrefKind.String),
+        // Friends see him wherever he plays, and those who were invited bring rewards.
+        (SocialFriends.UsedKey, CloudPrefKind.Int),
+        (InviteService.UsedKey, CloudPrefKind.Int),
     ];
 
     /// <summary>
@@ -77,7 +80,7 @@ public static partial class CloudSyncRules
         // Runs lie on the disk of their host, who knows his players by tokens.
         "zorvik.runsave.", "quellor.runsave.", "zorvik.ckptfill.", "zorvik.prestige.owner",
         // Services, and this machine's secrets there.
-        "quellor.online.", "quellor.installation.", "quellor.codes.", "quellor.invite.", "quellor.friends.used.v1", "quellor.cloud.", "quellor.privacy.",
+        "quellor.online.", "quellor.installation.", "quellor.codes.", "quellor.invite.", "quellor.cloud.", "quellor.privacy.",
         // Scores and deeds that wait for the service, and whether logs are kept here.
         "quellor.games.", "quellor.lb.", "zorvik.privacy.", "quellor.review.", "upd.",
         // As a newer game has left it.

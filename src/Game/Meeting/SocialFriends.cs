@@ -6,9 +6,12 @@ namespace Quellor;
 /// </summary>
 public sealed partial class SocialFriends : Component
 {
+    internal const string UsedKey = "quellor.friends.used.v1";
+
     private const float Patience = 15f;
 
-    private static readonly Option<bool> Used = new("quellor.friends.used.v1", false);
+    /// <summary>On whichever of his machines.</summary>
+    private static readonly Option<bool> Used = new(UsedKey, false);
 
     private static SocialFriends? _inst;
 

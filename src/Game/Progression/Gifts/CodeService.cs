@@ -17,6 +17,9 @@ public sealed class CodeService : GiftCalls
 
     private static CodeService? _inst;
 
+    /// <summary>Hours that had got lost, and of which the menu has yet to tell.</summary>
+    private static int _untold;
+
     private CodeSave _save = new();
     private double _endedAt = -999;
 
@@ -27,6 +30,13 @@ public sealed class CodeService : GiftCalls
     private static CodeService I => _inst.Live() ?? (_inst = Services.Create<CodeService>());
 
     private bool Wanted => _save.unsure.Count > 0 || GiftReceipts.ToThank(null, Kind).Length > 0;
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register() => HubPopups.Add(25, static () => _untold > 0, static () =>
+    {
+        ConfirmDialog.Notice(GiftWords.Of(CodeResult.Ok, _untold), "", "OK", null);
+        _untold = 0;
+    });
 
     /// <param name="done">Told once: what came of it, and the hours that it brought.</param>
     public static void Redeem(string typed, Action<CodeResult, int> done)
@@ -47,7 +57,7 @@ public sealed class CodeService : GiftCalls
 
     public static void MenuOpened()
     {
-        if (!Busy && I.Wanted && Clock.RealTime - I._endedAt >= MenuThrottle) I.Talk("", static (_, _) => { });
+        if (!Busy && I.Wanted && Clock.RealTime - I._endedAt >= MenuThrottle) I.Talk("", static (_, hours) => _untold += hours);
     }
 
     protected override void OnCreated()
@@ -126,5 +136,5 @@ public sealed class CodeService : GiftCalls
     };
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => (_inst, Busy) = (null, false);
+    internal static void ResetStatics() => (_inst, _untold, Busy) = (null, 0, false);
 }

@@ -21,8 +21,13 @@ public enum InviteNet
 /// </summary>
 public sealed class InviteService : GiftCalls
 {
+    internal const string UsedKey = "quellor.invite.used";
+
     private const string Key = "quellor.invite.v1", FriendKind = "friend ", Welcome = "welcome";
     private const float BootDelay = 6f, MenuThrottle = 60f, PageThrottle = 8f, AsksAgainAfter = 2f;
+
+    /// <summary>He has to do with it, on whichever of his machines.</summary>
+    private static readonly Option<bool> Used = new(UsedKey, false);
 
     private static InviteService? _inst;
     private static InviteSave? _data;
@@ -74,7 +79,7 @@ public sealed class InviteService : GiftCalls
         }
     }
 
-    private static bool Wanted => D.used || D.linked || D.refCode.Length > 0 || D.myCode.Length > 0;
+    private static bool Wanted => Used || D.used || D.linked || D.refCode.Length > 0 || D.myCode.Length > 0;
 
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => HubPopups.Add(25, static () => D.untold.Count > 0, static () =>
@@ -209,6 +214,7 @@ public sealed class InviteService : GiftCalls
     {
         var account = await Wait.For(this, Online.Accounts.SignIn(), Patience);
         if (!account.Ok) return account.Error;
+        if (!Used) Used.Set(true);
         var (player, dev, name) = (account.Value.Player, Online.Accounts.Device, InviteRules.CleanName(GameSettings.Callsign));
         _data = D.For(player);
         if (await Wait.For(this, Thank(player), LongestTalk) is { Ok: false, Error: var mute }) return mute;
