@@ -464,6 +464,24 @@ public sealed class CinemaTests : GameTest
         Assert.Equal(2560f, PlayerHud.Local!.Root.Size.X * PlayerHud.Local.Root.Scale.X, 1f);
     }
 
+    /// <summary>Such as one that has half of the screen.</summary>
+    [Theory]
+    [InlineData("fr")]
+    [InlineData("ru")]
+    public void Words_over_a_film_are_whole_in_a_narrow_window(string language)
+    {
+        Loc.Choice = language;
+        Screen.Resize(960, 1040);
+        Begin();
+        Loop.StepFor(2.4f);
+        MatchCuts.I!.Words.Card("BOSS", "SHOTGUN TWINS", "", "", 1f);
+        var (eye, missile) = (Camera.Main!, new MissileFeed());
+        missile.BodyHurt();
+        missile.Show(eye, new MissileFlight(eye.Transform.Position, -Vector3.UnitY), Player.Transform.Position, 0f);
+        foreach (var words in (string[])["IntroFeed", "MatchCutsCanvas", "MissileFeed"]) Assert.Empty(ScreenFit.Faults(Scenes.FindObject(words)!));
+        missile.Destroy();
+    }
+
     public static TheoryData<string, CutMode?> Turns => new()
     {
         // alone  films  busy  wave's age  since the last  waited

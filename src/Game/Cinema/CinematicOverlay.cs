@@ -3,6 +3,9 @@ namespace Quellor;
 /// <summary>What lies over the picture while the camera tells something: bars, coloured edges, a flash, static, and who is watched. It only takes values.</summary>
 internal sealed class CinematicOverlay
 {
+    /// <summary>Units from left to right that the words over a film need. In a narrower window they are smaller.</summary>
+    public const float WordsWidth = 1_280f;
+
     private const int UnderHud = 8, OverHud = 90;
 
     /// <summary>Of the height of the picture, each bar.</summary>
@@ -24,7 +27,9 @@ internal sealed class CinematicOverlay
         (_barTop, _barBottom) = (Bar("BarTop", 1f), Bar("BarBottom", 0f));
         Arrow = new ArrivalArrow(under);
         _caption = Caption(MenuKit.Safe(under), out _name);
-        Over = Canvas.Create("CinematicOver", OverHud, parent: owner).Rect;
+        var over = Canvas.Create("CinematicOver", OverHud, parent: owner);
+        over.LeastWidth = WordsWidth;
+        Over = over.Rect;
         _static = UiKit.Stretch("Static", Over).Object.Add<UiRawImage>();
         (_static.Texture, _static.IsTarget, _static.Enabled) = (Noise(), false, false);
         _flash = Layer("Flash", Over, UiKit.White);

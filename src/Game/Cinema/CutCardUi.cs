@@ -14,7 +14,9 @@ public sealed class CutCardUi
 
     public CutCardUi(Transform owner)
     {
-        var root = Canvas.Create("MatchCutsCanvas", Order, parent: owner).Rect;
+        var canvas = Canvas.Create("MatchCutsCanvas", Order, parent: owner);
+        canvas.LeastWidth = CinematicOverlay.WordsWidth;
+        var root = canvas.Rect;
         _shade = UiKit.ScrimSide(root, left: true, width: 0.58f, alpha: 0f);
         var safe = MenuKit.Safe(root);
         var card = UiKit.Rect("Card", safe, Vector2.Zero, Vector2.Zero, new(120f, 116f), new(1200f, 300f));

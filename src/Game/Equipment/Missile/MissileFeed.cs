@@ -34,6 +34,7 @@ internal sealed class MissileFeed
 
     public MissileFeed()
     {
+        _canvas.LeastWidth = CinematicOverlay.WordsWidth;
         var root = _canvas.Rect;
         _scan = Raw("Scan", root, RadarBaker.Scanlines, Color.Black.WithAlpha(0.28f));
         _static = Raw("Static", root, RadarHud.Noise, Color.Clear);
