@@ -411,7 +411,11 @@ public sealed class PictureTests : EngineTest
     {
         while (WarmUp.Step(50f) < 1f) { }
         RenderQuality.Use(RenderQuality.Now with { Highlights = !RenderQuality.Highlights });
-        Assert.NotEqual(0, WarmUp.Undrawn);
+        var all = WarmUp.Undrawn;
+        Assert.NotEqual(0, all);
+        // Where the picture before takes long, there is never any time left for it.
+        WarmUp.Step(0f);
+        Assert.Equal(all - 1, WarmUp.Undrawn);
         for (var frame = 0; frame < 300 && WarmUp.Undrawn > 0; frame++) Loop.Step(1f / 60f);
         Assert.Equal(0, WarmUp.Undrawn);
         Assert.Equal(0u, (uint)_window.Gl.GetError());

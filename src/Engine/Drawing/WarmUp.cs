@@ -81,7 +81,12 @@ public static class WarmUp
     private static void DrawSamples(GlRenderer renderer, long start, float milliseconds)
     {
         if (_done == 0) renderer.DrawFinishSamples();
-        while (_done < Waiting.Count && System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds < milliseconds) renderer.DrawSample(Waiting[_done++]);
+        while (_done < Waiting.Count)
+        {
+            // At least one: without a graphics processor, the last picture alone may take all the time.
+            renderer.DrawSample(Waiting[_done++]);
+            if (System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds >= milliseconds) return;
+        }
     }
 
     /// <summary>After a change of quality in the middle of a game, its programs are made in the next few pictures instead of all at the next explosion.</summary>
