@@ -480,6 +480,23 @@ public sealed class ExtractionTests : GameTest
         Assert.Equal((true, 1, false), (guest.Get(() => NetSession.I!.WaitsForNextMatch), GameSession.I!.players.Count, GameSession.I.IsGameOver));
     }
 
+    /// <summary>The helicopter doesn't wait for ever. He is in the match for a moment before he is sent out.</summary>
+    [Fact]
+    public void Who_still_loads_the_map_when_the_squad_gets_out_has_won_nothing()
+    {
+        Coop.MatchAlone("Zirodidez");
+        Loop.StepFor(1f);
+        var director = Board(1f / 20f);
+        using var guest = Coop.Guest();
+        for (var left = 60; left > 0 && !GameSession.PartnerLoads; left--) Partner.Step(1f / 60f);
+        PlayerCombat.Local!.motor!.Teleport(director.ExtractionZone, 0f);
+        for (var left = 1600; left > 0 && !director.Extracted; left--) Loop.Step(0.05f);
+        for (var left = 600; left > 0 && guest.Get(static () => Scenes.Active.Name) != "Zirodidez"; left--) guest.StepAlone(1f / 60f);
+        Partner.Play(1f);
+        Assert.Equal((true, false), (director.Extracted, GameSession.I!.IsGameOver));
+        Assert.Equal((0, true), guest.Get(static () => (ClimbRecords.Extractions("Zirodidez"), ConfirmDialog.IsOpen)));
+    }
+
     [Theory]
     [InlineData(ExtractPhase.Called, true,  120, 34, 1, false, "GET TO THE LANDING ZONE   34 m")]
     [InlineData(ExtractPhase.Called, true,  120, 7,  1, false, "LANDING ZONE REACHED")]

@@ -195,8 +195,10 @@ public sealed partial class GameSession
         _slowMoUntil = Clock.UnscaledTime + OverrunSlowMoSeconds;
     }
 
-    /// <summary>Won, and not in the books yet. A film may hold the report back long after the partner has ended the run.</summary>
-    private bool IsWonAndOpen => _summary is null && !_gameOverShown && WaveDirector.I.Live() is { Extracted: true };
+    /// <summary>
+    /// Won, and not in the books yet. A film may hold the report back long after the partner has ended the run. Whoever still loaded the map then has won nothing.
+    /// </summary>
+    private bool IsWonAndOpen => _summary is null && !_gameOverShown && ProgressionTracker.I.Exists() && WaveDirector.I.Live() is { Extracted: true };
 
     private void TickVictory()
     {
