@@ -38,6 +38,14 @@ public sealed class NearbyTests : GameTest
         Assert.False(LanPacket.TryDecodeBeacon(packet.AsSpan(0, length), out _));
     }
 
+    /// <summary>He opened his lobby before his machine had found its network, or has carried it into another one.</summary>
+    [Fact]
+    public void A_host_in_another_network_names_the_address_that_he_has_there()
+    {
+        var (before, now) = ("203.0.113.9", LanLink.OwnAddress());
+        Assert.Equal(IPAddress.IsLoopback(IPAddress.Parse(now)) ? before : now, new LanLink(before, NetSession.DefaultPort).Follow());
+    }
+
     [Fact]
     public void A_host_is_known_while_he_is_heard_and_nobody_speaks_for_him()
     {

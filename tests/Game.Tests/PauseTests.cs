@@ -50,6 +50,20 @@ public sealed class PauseTests : GameTest
         Assert.Equal(paused, GameSession.I!.IsPaused);
     }
 
+    /// <summary>His partner has given him up meanwhile. Or only his clock was put right, and both play on.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_host_who_slept_too_long_for_his_partner_finds_the_match_paused(bool slept)
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        ((LocalTransport)NetworkManager.Current!.Transport).Cut = slept;
+        Loop.Step(0.02f, Clock.UtcNow.AddHours(1));
+        Partner.Play(5f);
+        Assert.Equal((slept, slept ? 0f : 1f), (GameSession.I!.IsPaused, Clock.Scale));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -80,7 +80,7 @@ public sealed partial class GameSession
         if (GameSettings.PauseOnFocusLoss) PauseForHim();
     }
 
-    private void PauseForHim()
+    internal void PauseForHim()
     {
         // When the session has just ended, a notice says so. A pause would lie over it, and lead back to nothing.
         if (!IsPaused && !IsGameOver && PlayerCombat.Local.Exists() && NetworkManager.Current is not { ShuttingDown: true }) SetPaused(true);

@@ -13,6 +13,10 @@ namespace Quellor;
 public sealed class LanLink(string host, ushort port) : IMatchLink
 {
     private const string PlayerKey = "quellor.coop.player";
+
+    /// <summary>The address of a machine that is in no network.</summary>
+    private const string Nowhere = "127.0.0.1";
+
     private const int ConnectAttempts = 12;
 
     private UdpTransport? _line;
@@ -47,6 +51,14 @@ public sealed class LanLink(string host, ushort port) : IMatchLink
 
     public string? Recognise(int link, NetReader said) => said.Text();
 
+    /// <summary>Host: the machine may have got into another network since he began, or only now into its first.</summary>
+    /// <returns>What partners type now.</returns>
+    public string Follow()
+    {
+        if (!LanNet.LeadsOut(host) && OwnAddress() is var now && now != Nowhere) host = now;
+        return Invite;
+    }
+
     /// <summary>The address under which others on this network find the machine.</summary>
     public static string OwnAddress()
     {
@@ -55,12 +67,12 @@ public sealed class LanLink(string host, ushort port) : IMatchLink
             // Nothing is sent: connecting only asks which network card would be taken.
             using var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
             socket.Connect("203.0.113.1", 65530);
-            return socket.LocalEndPoint is IPEndPoint end ? end.Address.ToString() : "127.0.0.1";
+            return socket.LocalEndPoint is IPEndPoint end ? end.Address.ToString() : Nowhere;
         }
         catch (SocketException)
         {
             // No way leads out of this network, as between two machines with one cable.
-            return LanNet.FirstAddress()?.ToString() ?? "127.0.0.1";
+            return LanNet.FirstAddress()?.ToString() ?? Nowhere;
         }
     }
 }

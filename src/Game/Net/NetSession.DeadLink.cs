@@ -1,8 +1,11 @@
 namespace Quellor;
 
-/// <summary>Some links can't come back: a guest is told so soon, not after a minute of silence.</summary>
+/// <summary>Some links can't come back: that is known soon, not after a minute of silence.</summary>
 public sealed partial class NetSession
 {
+    /// <summary>Seconds. Whoever plays is heard many times meanwhile.</summary>
+    private const float HeardWithin = 2.5f;
+
     private DateTime _lastFrameAt;
     private bool _wasInMatch;
 
@@ -14,6 +17,12 @@ public sealed partial class NetSession
         // Nobody tells a desktop that it slept, and its other clocks slept as well. A slow machine may take as long for a map; that is no sleep.
         var away = _wasInMatch ? (Clock.UtcNow - _lastFrameAt).TotalSeconds : 0;
         (_lastFrameAt, _wasInMatch) = (Clock.UtcNow, InMatch);
+        if (HostsRoom(Kind) && InMatch && !Leaving)
+        {
+            WakeHost(away);
+            return;
+        }
+
         if (Leaving || _lostHandled || !InMatch || NetworkManager.Current is not { IsConnectedClient: true, IsServer: false })
         {
             _leap = null;
@@ -28,6 +37,18 @@ public sealed partial class NetSession
             // A host who is still heard hasn't given him up.
             if (!(_linkLastHeard > at)) EndDeadLink("background", seconds);
         }
+    }
+
+    /// <summary>A partner has given up a host who slept for so long. Until his silence was noticed, the match would run on over one who still types his password.</summary>
+    private void WakeHost(double away)
+    {
+        if (Net.HasRemotePeers && away >= LongestSilenceMs / 1000.0) _leap = (away, Clock.RealTime);
+        if (_leap is not { } leap || Net.HasRemotePeers && Clock.RealTime - leap.At < LinkWatchRules.SilentSeconds) return;
+        _leap = null;
+        var manager = NetworkManager.Current!;
+        foreach (var client in manager.ConnectedClients.ToArray())
+            if (client != 0 && !manager.Hears(client, HeardWithin)) manager.Disconnect(client);
+        if (!Net.HasRemotePeers) GameSession.I.Live()?.PauseForHim();
     }
 
     /// <param name="n">Seconds, where there are any.</param>

@@ -47,6 +47,7 @@ public sealed partial class NetSession
             if (_hearsOfRoom && _room is { } room) AskForRoom(room.Id);
         }
 
+        if (Kind == SessionKind.LanHost && Clock.RealTime >= _nextAddressAt && _link is LanLink lan && NetworkManager.Current!.Transport is UdpTransport) FollowAddress(lan);
         if (Kind != SessionKind.OnlineHost) return;
         KeepPlaceFree();
         if (Net.HasRemotePeers) _partnerSeenAt = Clock.RealTime;

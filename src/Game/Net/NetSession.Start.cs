@@ -10,6 +10,11 @@ public sealed partial class NetSession
     /// <summary>A lobby that reads this opens a room as soon as it can.</summary>
     public const string ClosingLine = "CLOSING LAST SESSION";
 
+    /// <summary>Seconds.</summary>
+    private const float AddressEvery = 5f;
+
+    private double _nextAddressAt;
+
     /// <summary>Hosts a match for nobody else. True also when a session runs already. The caller then loads the map.</summary>
     public bool StartSolo() => Start(new SoloLink(), SessionKind.Solo, "SOLO MATCH", "COULDN'T START MATCH");
 
@@ -22,6 +27,14 @@ public sealed partial class NetSession
         if (!Start(link, SessionKind.LanHost, $"Hosting on this network at {link.Invite}", "COULDN'T OPEN LOBBY")) return false;
         LanDiscovery.BeginHosting(NetworkManager.Current!.Transport is UdpTransport open ? open.Port : port);
         return true;
+    }
+
+    /// <summary>A partner types where the host is now. Some systems take a while to tell.</summary>
+    private async void FollowAddress(LanLink link)
+    {
+        _nextAddressAt = Clock.RealTime + AddressEvery;
+        var (gen, invite) = (_lobbyGen, await Wait.For(this, Task.Run(() => link.Follow()), AddressEvery));
+        if (invite is not null && gen == _lobbyGen) JoinCode = invite;
     }
 
     /// <summary>False when it didn't come to that. Whoever was given by a name is looked up first.</summary>

@@ -76,6 +76,19 @@ internal static class LanNet
         }
     }
 
+    /// <summary>This machine has the address in a network with a way out. Those that programs make up for themselves have none.</summary>
+    public static bool LeadsOut(string address)
+    {
+        try
+        {
+            return Networks().Any(facts => facts.GatewayAddresses.Count > 0 && facts.UnicastAddresses.Any(own => own.Address.ToString() == address));
+        }
+        catch (Exception fault) when (fault is NetworkInformationException or IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+
     internal static void AddSubnet(List<IPAddress> targets, IPAddress own, IPAddress? mask, bool gateways)
     {
         var (address, bits) = (own.GetAddressBytes(), mask?.GetAddressBytes() is [_, _, _, _] known && known.AsSpan().ContainsAnyExcept((byte)0) ? known : [255, 255, 255, 0]);
