@@ -142,8 +142,8 @@ public sealed partial class PlayerInputReader
         else
         {
             if ((taps && _aim.PressedOn(InputKind.Gamepad)) || (clicks && PressedByKeys(_aim))) _aimToggled ^= !PlayerHud.LooksElsewhere;
-            // Whoever aims with another device has put this one away.
-            else if (_aim.Pressed) _aimToggled = false;
+            // Whoever aims with another device, or plays on the glass by now, has put this one away.
+            else if (_aim.Pressed || UsingFingers) _aimToggled = false;
             if (frame.sprintPressed || frame.swapPressed || frame.slotPressed != 0 || UiOwnsInput || _owner.Live()?.health.Live() is { IsDead: true }) _aimToggled = false;
             frame.aimHeld = _aimToggled || (!taps && _aim.HeldOn(InputKind.Gamepad)) || (!clicks && HeldByKeys(_aim));
         }
