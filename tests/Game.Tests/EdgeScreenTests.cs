@@ -65,6 +65,16 @@ public sealed class EdgeScreenTests : GameTest
         Assert.Contains("LEFT SIDE", rows["Row_Look"]);
     }
 
+    [Fact]
+    public void Air_support_is_called_on_the_glass_as_its_button_reads()
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        Options.TouchSimple.Set(false);
+        Options.TouchClean.Set(false);
+        Scenes.LoadNow("MainMenu");
+        Assert.Contains("STRIKE", Controls()["Row_Air support"]);
+    }
+
     [Theory]
     [InlineData("HOLD [LB+X] / [WHEEL]", "-HOLD LB -+ X -/ WHEEL")]
     [InlineData("[+]", "+")]

@@ -120,6 +120,50 @@ public sealed class LauncherTests : GameTest
         Assert.False(player.input.Frame.aimHeld);
     }
 
+    /// <summary>On a slow machine a button is up again before anybody asks, and these two also do something while they are held.</summary>
+    [Theory]
+    [InlineData("pad/west", true)]
+    [InlineData("pad/north", false)]
+    public void A_quick_tap_on_a_pad_reloads_or_changes_guns(string button, bool reloads)
+    {
+        TrickYard.Enter();
+        Gamepad.Connect("Pad");
+        var player = PlayerCombat.Local!;
+        player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
+        var gun = player.Current!;
+        player.MountAttachment(gun, Attachment.Launcher, 0);
+        gun.SetAmmo(10, 90);
+        Loop.StepFor(1.5f);
+        InputDevices.Tap(button);
+        Loop.StepFor(0.1f);
+        Assert.Equal((reloads, reloads), (gun.IsReloading, player.Current == gun));
+    }
+
+    /// <summary>He pressed the button before a bench, and has gone on when he lets go.</summary>
+    [Fact]
+    public void Who_passes_something_to_use_reloads_with_a_tap()
+    {
+        TrickYard.Enter();
+        Gamepad.Connect("Pad");
+        var player = PlayerCombat.Local!;
+        player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
+        var gun = player.Current!;
+        gun.SetAmmo(10, 90);
+        var bench = new SceneObject("Bench") { Transform = { Position = player.rig!.AimOrigin + player.rig.AimForward * 1.5f } };
+        bench.Add<AttachmentStation>();
+        bench.Add<BoxCollider>(static box => box.Size = Vector3.One);
+        Loop.StepFor(1.5f);
+        Assert.True(player.input!.interactAvailable);
+        InputDevices.Feed("pad/west", 1f);
+        Loop.StepFor(0.05f);
+        Assert.False(gun.IsReloading);
+        bench.DestroyNow();
+        Loop.StepFor(0.05f);
+        InputDevices.Feed("pad/west", 0f);
+        Loop.StepFor(0.05f);
+        Assert.True(gun.IsReloading);
+    }
+
     [Theory]
     [InlineData(Attachment.Launcher, 1f / 60f)]
     [InlineData(Attachment.Launcher, 0.3f)]

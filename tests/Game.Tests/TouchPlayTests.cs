@@ -167,6 +167,20 @@ public sealed class TouchPlayTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Who_takes_the_glass_in_place_of_a_pad_aims_no_longer()
+    {
+        Options.PadAim.Set(PadAimMode.Tap);
+        Hold("", TouchTable.Clean, leftHanded: false);
+        TrickYard.Enter();
+        Gamepad.Connect("Pad");
+        Press("pad/leftTrigger");
+        Assert.True(Player.input!.Frame.aimHeld);
+        Thumbs.Tap(Vector2.One);
+        Loop.StepFor(0.1f);
+        Assert.False(Player.input.Frame.aimHeld);
+    }
+
     /// <summary>Also when the player wants the corners nearer on his monitor.</summary>
     [Fact]
     public void The_display_makes_way_for_buttons_where_they_are()

@@ -22,6 +22,9 @@ public sealed partial class PlayerInputReader
     /// <summary>This hold of the shift has brought gear into the hands.</summary>
     private bool _layerUsed;
 
+    /// <summary>The button for using and reloading went down, and hasn't reloaded yet.</summary>
+    private bool _tapReloads;
+
     private bool _aimToggled;
     private bool _launcherShared, _launcherOnSwap, _launcherFired;
     private float _viewHeldFor, _useHeldFor, _launcherHeldFor, _shiftHeldFor;
@@ -120,7 +123,10 @@ public sealed partial class PlayerInputReader
         var pad = _interact.HeldOn(InputKind.Gamepad);
         var before = _useHeldFor;
         _useHeldFor = pad ? before + Clock.UnscaledDelta : 0f;
-        var padReloads = interactAvailable ? !pad && before is > 0f and < UseHoldTime : pad && before == 0f;
+        // A quick finger is up again before a slow frame looks, and who walks by may have passed what there was to use.
+        _tapReloads |= _interact.PressedOn(InputKind.Gamepad);
+        var padReloads = _tapReloads && (pad ? !interactAvailable && before == 0f : before < UseHoldTime);
+        _tapReloads &= pad && !padReloads;
         frame.reloadPressed = padReloads || _reload.Pressed;
         frame.interactHeld = HeldByKeys(_interact) || (interactAvailable && _useHeldFor >= UseHoldTime);
         frame.interactPressed = PressedByKeys(_interact) || (interactAvailable && _useHeldFor >= UseHoldTime && before < UseHoldTime);
@@ -142,8 +148,8 @@ public sealed partial class PlayerInputReader
         else
         {
             if ((taps && _aim.PressedOn(InputKind.Gamepad)) || (clicks && PressedByKeys(_aim))) _aimToggled ^= !PlayerHud.LooksElsewhere;
-            // Whoever aims with another device has put this one away.
-            else if (_aim.Pressed) _aimToggled = false;
+            // Whoever aims with another device, or plays on the glass by now, has put this one away.
+            else if (_aim.Pressed || UsingFingers) _aimToggled = false;
             if (frame.sprintPressed || frame.swapPressed || frame.slotPressed != 0 || UiOwnsInput || _owner.Live()?.health.Live() is { IsDead: true }) _aimToggled = false;
             frame.aimHeld = _aimToggled || (!taps && _aim.HeldOn(InputKind.Gamepad)) || (!clicks && HeldByKeys(_aim));
         }
@@ -163,7 +169,7 @@ public sealed partial class PlayerInputReader
             return;
         }
 
-        if (launcherHoldArmed && _launcherOnSwap && _launcherHeldFor > 0f && !_launcherFired) frame.swapPressed = true;
+        if (launcherHoldArmed && _launcherOnSwap && (_launcherHeldFor > 0f || _launcher.PressedOn(InputKind.Gamepad)) && !_launcherFired) frame.swapPressed = true;
         _launcherHeldFor = 0f;
         _launcherFired = false;
     }

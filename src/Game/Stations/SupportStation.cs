@@ -72,7 +72,11 @@ public sealed class SupportStation : Interactable, IMenuOffer
     };
 
     private static string PlacingText =>
-        $"Press {GameSettings.ControlText("Sentry", "key/3")} to carry it out as a ghost, then fire to place it; hold {GameSettings.ControlText("Interact", "key/e")} on it to move it (it keeps its health).";
+        $"Press {GameSettings.ControlText("Sentry", "key/3")} to carry it out as a ghost, then fire to place it; hold {MovingControl} on it to move it (it keeps its health).";
+
+    /// <summary>Before a sentry, the button for using reads so on the glass.</summary>
+    private static string MovingControl =>
+        GameSettings.Prompts == GameSettings.PromptScheme.Touch ? Loc.T($"the {Loc.Sense("MOVE", "THING")} button") : GameSettings.ControlText("Interact", "key/e");
 
     public static string UnlockIdOf(SupportKind kind) => UnlockIds[kind];
 

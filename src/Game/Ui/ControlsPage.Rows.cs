@@ -159,7 +159,7 @@ public sealed partial class ControlsPage
             Row("Claymore", Touch("Claymore"));
             Row("C4", Touch("C4"));
             Row("Sentry gun", Touch("Sentry"));
-            Row("Air support", Touch("AirStrike"));
+            Row("Air support", "[STRIKE] / [MISSILE] / [CARE PKG]");
         }
         else
         {
