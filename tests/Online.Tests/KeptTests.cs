@@ -94,6 +94,11 @@ public sealed class KeptTests(TestService service) : IDisposable
         Assert.Equal(new string('x', 5000), File.ReadAllText(Data));
     }
 
+    /// <summary>Root has made it for a service that runs as somebody else. Nobody may read a folder, so it stands for such a file whoever tests.</summary>
+    [Fact]
+    public void A_certificate_that_may_not_be_read_isnt_called_a_wrong_one() =>
+        Assert.Contains("may not read", Assert.Throws<InvalidDataException>(() => ServiceKeys.Open(new ServiceSettings { Data = Data, Certificate = _folder })).Message);
+
     /// <summary>A mistyped file would mean a new, empty one, and to players a service that has forgotten them.</summary>
     [Theory]
     [InlineData("--Dta=/srv/friends.db", "--Dta")]
