@@ -137,6 +137,11 @@ public sealed class KeptTests(TestService service) : IDisposable
         Assert.Equal([("eu", own), ("us", "us.example.org:7781")], new Regions(new ServiceSettings { RegionId = "eu", Regions = regions }).Seen(call).Select(static one => (one.Id, one.Address)));
     }
 
+    /// <summary>Games would look for its matches in vain, and tell their players of a bad line.</summary>
+    [Fact]
+    public void A_region_without_a_port_is_refused_at_the_start() =>
+        Assert.Throws<FormatException>(() => new Regions(new ServiceSettings { Regions = "eu|Europe|eu.example.org" }));
+
     /// <summary>Nobody finds what is written nowhere.</summary>
     [Fact]
     public void Help_and_docs_name_every_option()
