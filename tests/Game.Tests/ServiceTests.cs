@@ -150,6 +150,24 @@ public sealed class ServiceTests : GameTest
         }
     }
 
+    /// <summary>In the service's own network, games find it by its number. With each renewal, all would be asked about a stranger and lose their friends.</summary>
+    [Fact]
+    public void A_renewed_certificate_for_a_name_is_the_same_service_at_its_number_too()
+    {
+        using var key = ECDsa.Create();
+        using var first = Make("play.example.org");
+        using var renewed = Make("play.example.org");
+        using var stranger = Make("else.example.org");
+        var identity = new ServiceIdentity(new ServiceAddress("192.168.1.5", ServiceAddress.UsualPort));
+        Assert.True(identity.Trusts(first, SslPolicyErrors.RemoteCertificateNameMismatch));
+        Assert.True(identity.Trusts(renewed, SslPolicyErrors.RemoteCertificateNameMismatch));
+        Assert.False(identity.Trusts(stranger, SslPolicyErrors.RemoteCertificateNameMismatch));
+        // Anybody can make one for any name.
+        Assert.False(identity.Trusts(renewed, SslPolicyErrors.RemoteCertificateNameMismatch | SslPolicyErrors.RemoteCertificateChainErrors));
+
+        X509Certificate2 Make(string name) => new CertificateRequest($"CN={name}", key, HashAlgorithmName.SHA256).CreateSelfSigned(DateTimeOffset.UtcNow, DateTimeOffset.UtcNow.AddDays(1));
+    }
+
     /// <summary>His service doesn't answer any more, and he doesn't wait for it.</summary>
     [Fact]
     public void Whoever_plays_while_his_data_is_deleted_is_asked_back_in_the_menu()

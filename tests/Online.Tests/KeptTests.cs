@@ -94,6 +94,11 @@ public sealed class KeptTests(TestService service) : IDisposable
         Assert.Equal(new string('x', 5000), File.ReadAllText(Data));
     }
 
+    /// <summary>Root has made it for a service that runs as somebody else. Nobody may read a folder, so it stands for such a file whoever tests.</summary>
+    [Fact]
+    public void A_certificate_that_may_not_be_read_isnt_called_a_wrong_one() =>
+        Assert.Contains("may not read", Assert.Throws<InvalidDataException>(() => ServiceKeys.Open(new ServiceSettings { Data = Data, Certificate = _folder })).Message);
+
     /// <summary>A mistyped file would mean a new, empty one, and to players a service that has forgotten them.</summary>
     [Theory]
     [InlineData("--Dta=/srv/friends.db", "--Dta")]
@@ -131,6 +136,11 @@ public sealed class KeptTests(TestService service) : IDisposable
         var call = new DefaultHttpContext { Request = { Host = new HostString("games.example.org:7780") } };
         Assert.Equal([("eu", own), ("us", "us.example.org:7781")], new Regions(new ServiceSettings { RegionId = "eu", Regions = regions }).Seen(call).Select(static one => (one.Id, one.Address)));
     }
+
+    /// <summary>Games would look for its matches in vain, and tell their players of a bad line.</summary>
+    [Fact]
+    public void A_region_without_a_port_is_refused_at_the_start() =>
+        Assert.Throws<FormatException>(() => new Regions(new ServiceSettings { Regions = "eu|Europe|eu.example.org" }));
 
     /// <summary>Nobody finds what is written nowhere.</summary>
     [Fact]

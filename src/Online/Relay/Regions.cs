@@ -19,5 +19,7 @@ internal sealed class Regions(ServiceSettings settings)
     private bool IsOwn(Region region) => region.Id == settings.RegionId;
 
     private static Region Read(string text) =>
-        text.Split('|') is [var id, var description, var address] ? new Region(id, description, address) : throw new FormatException($"\"{text}\" is no region: write id|description|host:port.");
+        text.Split('|') is [var id, var description, var address] && address.LastIndexOf(':') is > 0 and var end && ushort.TryParse(address.AsSpan(end + 1), out _)
+            ? new Region(id, description, address)
+            : throw new FormatException($"\"{text}\" is no region: write id|description|host:port.");
 }

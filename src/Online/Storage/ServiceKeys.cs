@@ -60,8 +60,10 @@ internal sealed record ServiceKeys(byte[] Key, X509Certificate2 Certificate, X50
         }
         catch (Exception fault) when (fault is CryptographicException or InvalidOperationException)
         {
-            throw new InvalidDataException(File.Exists(file)
-                ? $"--Certificate takes a PFX file with the key in it and without a password. {Path.GetFullPath(file)} is none."
+            // The command that makes one as root keeps it from the service's own user.
+            throw new InvalidDataException(
+                fault.InnerException is UnauthorizedAccessException ? $"--Certificate: the user who runs the service may not read {Path.GetFullPath(file)}."
+                : File.Exists(file) ? $"--Certificate takes a PFX file with the key in it and without a password. {Path.GetFullPath(file)} is none."
                 : $"--Certificate: there is no file {Path.GetFullPath(file)}.");
         }
     }

@@ -172,15 +172,23 @@ public sealed class ServiceIdentity
     internal bool Trusts(X509Certificate? certificate, SslPolicyErrors faults, X509Chain? chain = null)
     {
         if (certificate is null) return false;
-        var isVouchedFor = faults == SslPolicyErrors.None || faults == SslPolicyErrors.RemoteCertificateChainErrors && IsOnlyOutOfDate(chain);
-        var print = isVouchedFor ? Vouched : Convert.ToHexString(SHA256.HashData(certificate.GetRawCertData()));
+        var others = faults & ~SslPolicyErrors.RemoteCertificateNameMismatch;
+        var isTrusted = others == SslPolicyErrors.None || others == SslPolicyErrors.RemoteCertificateChainErrors && IsOnlyOutOfDate(chain);
+        var isVouchedFor = isTrusted && others == faults;
+        var whole = PrintOf(certificate.GetRawCertData());
+        // Whoever comes by a number sees a certificate for a name, and every few months the next one. The name stays.
+        var name = isTrusted && certificate is X509Certificate2 full ? full.GetNameInfo(X509NameType.DnsName, forIssuer: false) : "";
+        var print = isVouchedFor ? Vouched : name.Length > 0 ? PrintOf(Encoding.UTF8.GetBytes(name)) : whole;
         lock (_lock)
         {
             _seen = print;
-            if (isVouchedFor || _print.Length == 0) _print = print;
+            // Earlier games have remembered the whole certificate also then.
+            if (isVouchedFor || _print.Length == 0 || _print == whole) _print = print;
             return _print == print;
         }
     }
+
+    private static string PrintOf(byte[] said) => Convert.ToHexString(SHA256.HashData(said));
 
     /// <summary>Its owner is late with the next one, or this machine's clock is wrong. It is nobody else for that.</summary>
     private static bool IsOnlyOutOfDate(X509Chain? chain) =>
