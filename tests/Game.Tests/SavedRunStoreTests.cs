@@ -173,4 +173,22 @@ public sealed class SavedRunStoreTests : GameTest
         Loop.StepFor(0.1f);
         Assert.False(ConfirmDialog.IsOpen);
     }
+
+    [Fact]
+    public void A_host_reads_why_a_run_is_gone_before_his_match_begins()
+    {
+        _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.2f);
+        MenuScreen.Open<HostPage>();
+        Loop.StepFor(1f);
+        Assert.True(RunSave.Write(Run(1)));
+        File.WriteAllText(Directory.GetFiles(RunSave.Folder)[0], "");
+        MainMenu.StartCoop();
+        Loop.StepFor(1f);
+        Assert.Equal((true, false), (ConfirmDialog.IsOpen, LoadingScreen.Visible));
+        InputDevices.Tap("key/enter");
+        Loop.StepFor(0.2f);
+        Assert.Equal((false, true), (ConfirmDialog.IsOpen, LoadingScreen.Visible));
+    }
 }

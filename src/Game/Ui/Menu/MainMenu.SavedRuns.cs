@@ -103,8 +103,7 @@ public sealed partial class MainMenu
         RunSave.CancelPending();
         if (RunSave.Peek(MatchConfig.mapId) is not { } run)
         {
-            StartCoopMatch();
-            RunSaveShowNotice();
+            RunSaveShowNotice(StartCoopMatch);
             return;
         }
 
