@@ -91,6 +91,23 @@ public sealed class GiftPageTests : GameTest
         Assert.Equal((says, service), (Scenes.FindFirst<StatusLine>()!.Object.Get<LocText>()!.Text, ServicePlace.Chosen?.Host));
     }
 
+    /// <summary>He looked for a partner meanwhile, and a lobby came over the page.</summary>
+    [Fact]
+    public void An_invitation_is_taken_whole_also_by_whoever_comes_back_from_a_lobby()
+    {
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.2f);
+        MenuScreen.Open<FindCoopScreen>();
+        MenuScreen.Open<InvitePage>();
+        FindCoop.I!.OpenJoinPage();
+        Loop.StepFor(0.5f);
+        MenuScreen.Find<JoinPage>()!.Close();
+        Loop.StepFor(0.5f);
+        InputDevices.Paste("K7M2QX @ friends.example.org");
+        Assert.Equal("K7M2QX", Scenes.FindFirst<TextField>()!.Text);
+        Assert.True(ConfirmDialog.IsOpen);
+    }
+
     /// <summary>The player's line is well then, and nothing is on its way.</summary>
     [Fact]
     public void Without_a_service_codes_are_answered_with_that()

@@ -102,6 +102,30 @@ public sealed class LobbyTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The question hides the lobby, and what he answers is meant for two.</summary>
+    [Fact]
+    public void A_host_whose_partner_goes_while_he_is_asked_about_a_saved_run_keeps_it_and_begins_none_alone()
+    {
+        Profile.AddXP(Profile.XpForRank(12));
+        BriefingLedger.KnowUpTo(12);
+        using var partner = Coop.Lobby();
+        Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Host);
+        var run = SavedRunFormatTests.Full();
+        run.gameVersion = RunSave.GameVersion;
+        Assert.True(RunSave.Write(run));
+        partner.Do(static () => LobbyPresence.LocalReady = true);
+        Partner.Play(5f);
+        MainMenu.StartCoop();
+        Partner.Play(0.5f);
+        partner.Do(static () => NetSession.I!.EndLobby());
+        Partner.Play(0.5f);
+        Assert.False(Net.HasRemotePeers);
+        Click(Scenes.FindObject("Yes")!);
+        Partner.Play(2f);
+        Assert.Equal((false, "MainMenu"), (LoadingScreen.Visible, Scenes.Active.Name));
+        Assert.NotNull(RunSave.Peek("zirodidez"));
+    }
+
     /// <summary>He has played on alone, and hasn't heard yet that his partner is on his way back.</summary>
     [Fact]
     public void A_later_start_begins_there_again_though_a_partner_comes_while_the_map_loads()

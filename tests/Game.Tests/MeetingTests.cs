@@ -162,6 +162,33 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He has gone elsewhere while he waited for the yes.</summary>
+    [Fact]
+    public void Whoever_is_let_in_first_answers_what_he_is_just_asked()
+    {
+        var guest = Meet();
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        Play(2f);
+        guest.Do(static () =>
+        {
+            FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single());
+            MenuScreen.Find<FindCoopScreen>()!.Close();
+            ConfirmDialog.Ask("QUIT QUELLOR?", "", "QUIT", "CANCEL", null, null, danger: true);
+        });
+        for (var left = 20; left > 0 && MenuScreen.Find<HostPage>() is null; left--)
+        {
+            Play(0.5f);
+            Press("ACCEPT");
+        }
+
+        Play(6f);
+        Assert.True(guest.Get(static () => MenuScreen.Top is ConfirmDialog));
+        guest.Do(static () => InputDevices.Tap("key/escape"));
+        for (var left = 20; left > 0 && !Net.HasRemotePeers; left--) Play(0.5f);
+        Assert.True(Net.HasRemotePeers);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>A card has few places, and anybody may enter it.</summary>
     /// <param name="says">Of another version, which is refused at once; or nothing.</param>
     [Theory]

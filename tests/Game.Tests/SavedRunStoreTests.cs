@@ -154,4 +154,41 @@ public sealed class SavedRunStoreTests : GameTest
         Assert.Null(RunSave.Peek(Map));
         Assert.False(RunSave.TryTakeNotice(out _, out _));
     }
+
+    [Fact]
+    public void Whoever_hurries_to_a_map_still_reads_why_a_run_is_gone()
+    {
+        Loop.Start("MainMenu");
+        Loop.StepFor(3f);
+        Assert.True(RunSave.Write(Run(1)));
+        File.WriteAllText(Directory.GetFiles(RunSave.Folder)[0], "");
+        // PLAY, and the map.
+        InputDevices.Tap("key/enter");
+        Loop.StepFor(0.5f);
+        InputDevices.Tap("key/enter");
+        Loop.StepFor(0.1f);
+        Assert.True(ConfirmDialog.IsOpen);
+        Loop.StepFor(1f);
+        InputDevices.Tap("key/enter");
+        Loop.StepFor(0.1f);
+        Assert.False(ConfirmDialog.IsOpen);
+    }
+
+    [Fact]
+    public void A_host_reads_why_a_run_is_gone_before_his_match_begins()
+    {
+        _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.2f);
+        MenuScreen.Open<HostPage>();
+        Loop.StepFor(1f);
+        Assert.True(RunSave.Write(Run(1)));
+        File.WriteAllText(Directory.GetFiles(RunSave.Folder)[0], "");
+        MainMenu.StartCoop();
+        Loop.StepFor(1f);
+        Assert.Equal((true, false), (ConfirmDialog.IsOpen, LoadingScreen.Visible));
+        InputDevices.Tap("key/enter");
+        Loop.StepFor(0.2f);
+        Assert.Equal((false, true), (ConfirmDialog.IsOpen, LoadingScreen.Visible));
+    }
 }

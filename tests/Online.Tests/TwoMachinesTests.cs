@@ -73,6 +73,22 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Equal((expected, asked), (string.Join(' ', found), string.Join(", ", _asked)));
     }
 
+    /// <summary>The game has only just found his service, and signs in there by itself.</summary>
+    [Fact]
+    public void A_code_that_is_typed_early_joins_all_the_same()
+    {
+        Do("A", "10");
+        CloudSync.ShowJoinCode();
+        Until(static () => ConfirmDialog.IsOpen);
+        var code = Title();
+        Answer("Yes");
+        Open("B");
+        Until(static () => CloudSync.Busy);
+        CloudSync.Join(code);
+        LookIn();
+        Assert.Equal(10, Profile.Rank);
+    }
+
     /// <summary>The disk had room for the copy, but not for what it would replace. He has made some since.</summary>
     [Fact]
     public void A_restore_that_the_disk_refused_is_there_for_him_again()

@@ -104,7 +104,10 @@ public sealed partial class CloudSync
     private async void JoinFlow(string typed)
     {
         var code = string.Concat(typed.Where(char.IsAsciiLetterOrDigit)).ToUpperInvariant();
-        if (code.Length == 0 || !Begin(CloudUi.SigningIn)) return;
+        if (code.Length == 0) return;
+        // What the game does by itself ends first: nothing tells the player that it is busy with it.
+        while (Busy && _ui != CloudUi.SigningIn) await Wait.Frame(this);
+        if (!Begin(CloudUi.SigningIn)) return;
         var after = CloudUi.SignedOut;
         var joined = false;
         try

@@ -21,7 +21,9 @@ public sealed partial class FindCoop : Component
     /// Whether somebody may come to the door: the player is on a page from which matches begin, nothing lies over it, and he isn't typing. The enter behind a
     /// room's code would turn a friend away.
     /// </summary>
-    private static bool TakesVisitors => MenuScreen.Top is { Ready: true } and (MainMenu or MenuPage or FindCoopScreen) && UiEvents.Selected?.Get<UiInput>() is not { Busy: true };
+    private static bool TakesVisitors => MenuScreen.Top is { Ready: true } and (MainMenu or MenuPage or FindCoopScreen) && !Types;
+
+    private static bool Types => UiEvents.Selected?.Get<UiInput>() is { Busy: true };
 
     private static bool OnHostPage => MenuScreen.Find<HostPage>() is not null;
 
@@ -32,11 +34,23 @@ public sealed partial class FindCoop : Component
 
     private static MapInfo? Map => MapCatalog.Playable(MatchConfig.mapId);
 
+    /// <summary>
+    /// The player types, has a question before him, or his answer is still to take effect. Below another page he wouldn't see the question, and that page would lie
+    /// over the loading screen.
+    /// </summary>
+    private static bool IsOccupied => Types || MenuScreen.Top is ConfirmDialog or ReplaceQuestion or UpdatePopup or PadKeypad || ConfirmDialog.Answering;
+
     /// <summary>Leads into a room, out of whatever other one the player is in, unless he has begun a match there.</summary>
     public async void JoinRoom(RoomInvite invite)
     {
         if (invite.Code.Length == 0 || LoadingScreen.Visible) return;
         Quick.Stop();
+        if (IsOccupied)
+        {
+            await Wait.Until(this, static () => !IsOccupied);
+            if (LoadingScreen.Visible) return;
+        }
+
         MenuScreen.Find<FindCoopScreen>()?.Close();
         Object.Get<MainMenu>()!.ShowPage(MainMenu.Page.Hub);
         await Wait.Until(this, Closed());

@@ -69,7 +69,12 @@ public sealed class InvitePage : MenuScreen
         if (_showsComplete) InviteService.MarkCompleteSeen();
     }
 
-    protected override void Animate() => InviteService.PageTick();
+    protected override void Animate()
+    {
+        // Quick match may have led to a lobby over it, and from there he comes back here.
+        if (OnTop && InputDevices.Pasted is null) InputDevices.Pasted = Paste;
+        InviteService.PageTick();
+    }
 
     private (UiImage, LocText, LocText) BuildReward(int slot)
     {

@@ -18,6 +18,8 @@ public sealed partial class MainMenu
         Find<PadKeypad>()?.Close();
         Find<FriendMenuPopup>()?.Close();
         Find<MapPage>()?.Close();
+        // Lobbies lead there, too, and what is still open below them can't be opened.
+        Find<PrestigePage>()?.Close();
         if (page == Shown) return;
         Find<MenuPage>()?.Close();
         if (page != Page.Hub) HubEntry.All.First(entry => entry.Name == (page != Page.Maps ? page.ToString() : PhoneHubOn ? "MapCard" : "Solo")).Choose();

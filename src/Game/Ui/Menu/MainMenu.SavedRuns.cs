@@ -101,16 +101,16 @@ public sealed partial class MainMenu
         }
 
         RunSave.CancelPending();
+        var hadPartner = Net.HasRemotePeers;
         if (RunSave.Peek(MatchConfig.mapId) is not { } run)
         {
-            StartCoopMatch();
-            RunSaveShowNotice();
+            RunSaveShowNotice(Begin);
             return;
         }
 
         // Whoever has picked a later start for both wants no other run.
-        if (CoopCheckpoint.StartFor(MapCatalog.Get(run.mapId)) > 0 || !CheckpointRules.CoopMayResume(run.startWave)) RunSaveAskDiscard(StartCoopMatch);
-        else ConfirmDialog.AskBack("SAVED RUN", RunSaveLine(run), RunSaveRules.ResumeLabel(run.wavesCleared), "NEW RUN", Resume, () => RunSaveAskDiscard(StartCoopMatch), static () => { });
+        if (CoopCheckpoint.StartFor(MapCatalog.Get(run.mapId)) > 0 || !CheckpointRules.CoopMayResume(run.startWave)) RunSaveAskDiscard(Begin);
+        else ConfirmDialog.AskBack("SAVED RUN", RunSaveLine(run), RunSaveRules.ResumeLabel(run.wavesCleared), "NEW RUN", Resume, () => RunSaveAskDiscard(Begin), static () => { });
 
         // Whose partner has gone meanwhile, or gets no more of the map and would be thrown out, didn't ask to play alone.
         static void GoOn(bool together)
@@ -123,8 +123,15 @@ public sealed partial class MainMenu
 
         void Resume()
         {
-            if (RunSave.BeginResume(run.mapId)) StartCoopMatch();
+            if (RunSave.BeginResume(run.mapId)) Begin();
             else RunSaveShowNotice();
+        }
+
+        // The same while he reads a question, which hides the lobby. The room itself may be gone, too.
+        void Begin()
+        {
+            if (HostPage.Hosting && (!hadPartner || Net.HasRemotePeers)) StartCoopMatch();
+            else RunSave.CancelPending();
         }
     }
 }

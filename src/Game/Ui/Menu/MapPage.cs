@@ -79,6 +79,8 @@ public sealed partial class MapPage : MenuPage
     {
         Refresh();
         MainMenu.RunSaveShowNotice();
+        // The next press was meant for a map.
+        if (ConfirmDialog.IsOpen) SettleUnread();
         _list.Live()?.Show(First.Object.Get<UiRect>()!);
         base.OnOpened();
     }
