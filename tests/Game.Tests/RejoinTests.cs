@@ -156,6 +156,31 @@ public sealed class RejoinTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void His_companion_has_a_rifle_again_before_the_wave_is_over()
+    {
+        using var partner = Coop.Match("Zirodidez", WithWren);
+        GameSession.SquadInstead = null;
+        Partner.Play(1f);
+        GameSession.I!.players[1].Object.Get<PlayerNet>()!.Guns.Fill(Rifle());
+        partner.Do(static () => PlayerCombat.Local!.AddWeapon(Rifle(), equip: true));
+        WaveDirector.I!.StartWave(12);
+        WaveDirector.I.Enabled = false;
+        Partner.Play(4f);
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+
+        using var again = Coop.Guest(WithWren);
+        Partner.Play(4f);
+        Assert.Equal(Rifle(), CompanionAI.For(GameSession.I.players[1])!.Primary?.data);
+        Assert.Empty(Errors);
+
+        static void WithWren()
+        {
+            Ada();
+            CompanionRoster.AssignSlot(0, CompanionKind.Wren);
+        }
+    }
+
     /// <summary>Until he has the map, nobody stands.</summary>
     /// <param name="loads">He gets it; otherwise he is never heard of again.</param>
     [Theory]
@@ -430,7 +455,6 @@ public sealed class RejoinTests : GameTest
         Partner.Play(5f);
         Assert.Equal("Kestrel MG_Akimbo_Zirodidez", again.Get(static () => string.Join(' ', PlayerCombat.Local!.slots.Select(static gun => gun.data.Name))));
 
-        static WeaponData Rifle() => GameAssets.I!.weapons.First(static gun => gun.Name == "Kestrel");
         static void Owner()
         {
             Ada();
@@ -463,6 +487,8 @@ public sealed class RejoinTests : GameTest
         var tier = 4;
         Assert.Equal((true, 1, false), (guns.Fire(GameSession.I.players[1].startingWeapons[0], ref tier), tier, guns.Launch()));
     }
+
+    private static WeaponData Rifle() => GameAssets.I!.weapons.First(static gun => gun.Name == "Kestrel");
 
     /// <summary>The token proves who he is, the other name that his old line may go.</summary>
     private static void Ada()
