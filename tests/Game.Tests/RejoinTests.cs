@@ -181,6 +181,33 @@ public sealed class RejoinTests : GameTest
         }
     }
 
+    /// <summary>Whoever went down in it reads nothing of a wave without a fall.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_report_of_a_wave_tells_him_of_all_that_he_did_in_it(bool down)
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(12);
+        WaveDirector.I.Enabled = false;
+        Partner.Play(4f);
+        var player = GameSession.I!.players[1];
+        EnemyPool.Spawn(EnemyRole.Standard, player.Transform.Position + Vector3.UnitX * 5f).Health!.ApplyDamage(new DamageInfo { amount = 1e6f, attacker = player.Object, attackerTeam = Team.Players });
+        player.health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
+        if (!down) player.health.Revive(1f);
+        Partner.Play(0.5f);
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+
+        using var again = Coop.Guest(Ada);
+        Partner.Play(4f);
+        var told = new List<string>();
+        GameSession.I.players[1].wallet!.Earned.ListenAlways((_, reason) => told.Add(reason.ToString()));
+        WaveDirector.I.CompleteWave();
+        Assert.Equal("WAVE 12, KILLS 1, DAMAGE TAKEN 900", string.Join(", ", told.Where(static line => !line.StartsWith("TIME"))));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Until he has the map, nobody stands.</summary>
     /// <param name="loads">He gets it; otherwise he is never heard of again.</param>
     [Theory]
