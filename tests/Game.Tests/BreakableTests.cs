@@ -105,7 +105,7 @@ public sealed class BreakableTests : GameTest
     }
 
     [Fact]
-    public void A_knife_strikes_a_drum_from_everywhere_within_its_reach()
+    public void A_knife_strikes_a_drum_from_everywhere_within_its_reach_and_rings_on_it()
     {
         PortStreet.Enter();
         var (player, drum) = (PlayerCombat.Local!, Items(DestructibleKind.ExplosiveBarrel)[0]);
@@ -114,6 +114,9 @@ public sealed class BreakableTests : GameTest
         Loop.StepFor(0.1f);
         for (var away = 1f; away < 2.2f; away += 0.1f) Assert.Equal(1, player.ServerMelee(drum.Center - ahead * away, ahead).hits);
         Assert.True(drum.burning);
+        var heard = Scenes.FindAll<SoundSource>().FindAll(static source => source.Playing).ConvertAll(static source => source.Clip?.Name ?? "");
+        Assert.Contains(heard, static name => name.StartsWith("Impacts/armor__hit"));
+        Assert.DoesNotContain(heard, static name => name.StartsWith("Impacts/impact__flesh"));
     }
 
     [Fact]

@@ -246,6 +246,25 @@ public sealed class EnemyReactionTests : GameTest
     }
 
     [Fact]
+    public void A_bullet_in_the_shin_makes_a_shield_bearer_limp_and_one_on_his_shield_does_not()
+    {
+        TrickYard.Enter();
+        var player = PlayerCombat.Local!;
+        var bearer = TrickYard.Meet(EnemyRole.Bastion, 8f);
+        Loop.StepFor(0.5f);
+        Shoot(Scenes.FindFirst<BastionShield>()!.Transform.TransformPoint(new Vector3(0f, -0.62f, 0f)));
+        Assert.False(bearer.IsLimping);
+        Shoot(bearer.Transform.FindDeep("ShinHitL")!.Position);
+        Assert.True(bearer.IsLimping);
+
+        void Shoot(Vector3 at)
+        {
+            var eye = player.rig!.AimOrigin;
+            Assert.Equal(1, Ballistics.FireShot(new Gunshot(player.Current!.data, ShotAim.Along(eye, (at - eye).Direction()), ShotMake.Plain, player.Object, Team.Players, 1)).hits);
+        }
+    }
+
+    [Fact]
     public void Some_get_away_from_a_grenade()
     {
         Trial.Play("Zirodidez", 6, lastWave: 1, longest: 1f, prepare: Tough);

@@ -339,6 +339,41 @@ public sealed class GearTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>When his word comes he is far from there.</summary>
+    [Fact]
+    public void What_a_guest_plants_as_he_runs_stands_also_over_a_bad_line()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        var gear = GameSession.I!.players[1].Object.Get<PlayerEquipment>()!;
+        gear.Object.Get<PlayerNet>()!.ServerTeleport(PortStreet.Place, PortStreet.Yaw);
+        gear.ServerStock(EquipmentUse.Claymore, 4);
+        partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.AddClaymores(4));
+        Partner.Play(3f);
+        partner.Spoil(delay: 0.3f, loss: 0.2f);
+        for (var mine = 0; mine < 4; mine++)
+        {
+            partner.Do(static () =>
+            {
+                PlayerCombat.Local!.motor!.Teleport(PortStreet.Place, PortStreet.Yaw);
+                InputDevices.Tap("key/h");
+            });
+            Partner.Play(0.5f);
+            partner.Do(static () =>
+            {
+                InputDevices.Tap("mouse/leftButton");
+                InputDevices.Feed("key/w", 1f);
+                InputDevices.Feed("key/leftShift", 1f);
+            });
+            Partner.Play(2.5f);
+            partner.Do(InputDevices.ReleaseAll);
+        }
+
+        Assert.Equal(4, gear.PlacedClaymores);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void What_a_guest_has_planted_goes_with_him()
     {

@@ -99,6 +99,22 @@ public sealed class HeavyBossTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void The_siege_shield_strikes_through_a_window()
+    {
+        TrickYard.Enter();
+        var pane = new SceneObject("Pane") { Layer = GameLayers.Destructible, Transform = { Position = Player.Transform.Position + new Vector3(0f, 1.5f, 1f) } };
+        var box = pane.Add<BoxCollider>(static box => box.Size = new Vector3(4f, 3f, 0.03f));
+        var glass = pane.Add<Destructible>();
+        (glass.kind, glass.colliders) = (DestructibleKind.Glass, [box]);
+        DestructibleManager.I!.items = [glass];
+        Expose(1000f);
+        var boss = TrickYard.Meet(EnemyRole.SiegeShield, 2.2f);
+        Assert.True(TrickYard.Until(() => Harm > 0f, 6f));
+        Assert.True(glass.isBroken);
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     [InlineData(EnemyRole.SiegeShield)]
     [InlineData(EnemyRole.MinigunBrute)]

@@ -181,6 +181,58 @@ public sealed class RejoinTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void His_companion_has_a_rifle_again_before_the_wave_is_over()
+    {
+        using var partner = Coop.Match("Zirodidez", WithWren);
+        GameSession.SquadInstead = null;
+        Partner.Play(1f);
+        GameSession.I!.players[1].Object.Get<PlayerNet>()!.Guns.Fill(Rifle());
+        partner.Do(static () => PlayerCombat.Local!.AddWeapon(Rifle(), equip: true));
+        WaveDirector.I!.StartWave(12);
+        WaveDirector.I.Enabled = false;
+        Partner.Play(4f);
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+
+        using var again = Coop.Guest(WithWren);
+        Partner.Play(4f);
+        Assert.Equal(Rifle(), CompanionAI.For(GameSession.I.players[1])!.Primary?.data);
+        Assert.Empty(Errors);
+
+        static void WithWren()
+        {
+            Ada();
+            CompanionRoster.AssignSlot(0, CompanionKind.Wren);
+        }
+    }
+
+    /// <summary>Whoever went down in it reads nothing of a wave without a fall.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_report_of_a_wave_tells_him_of_all_that_he_did_in_it(bool down)
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(12);
+        WaveDirector.I.Enabled = false;
+        Partner.Play(4f);
+        var player = GameSession.I!.players[1];
+        EnemyPool.Spawn(EnemyRole.Standard, player.Transform.Position + Vector3.UnitX * 5f).Health!.ApplyDamage(new DamageInfo { amount = 1e6f, attacker = player.Object, attackerTeam = Team.Players });
+        player.health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
+        if (!down) player.health.Revive(1f);
+        Partner.Play(0.5f);
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+
+        using var again = Coop.Guest(Ada);
+        Partner.Play(4f);
+        var told = new List<string>();
+        GameSession.I.players[1].wallet!.Earned.ListenAlways((_, reason) => told.Add(reason.ToString()));
+        WaveDirector.I.CompleteWave();
+        Assert.Equal("WAVE 12, KILLS 1, DAMAGE TAKEN 900", string.Join(", ", told.Where(static line => !line.StartsWith("TIME"))));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Until he has the map, nobody stands.</summary>
     /// <param name="loads">He gets it; otherwise he is never heard of again.</param>
     [Theory]
@@ -455,7 +507,6 @@ public sealed class RejoinTests : GameTest
         Partner.Play(5f);
         Assert.Equal("Kestrel MG_Akimbo_Zirodidez", again.Get(static () => string.Join(' ', PlayerCombat.Local!.slots.Select(static gun => gun.data.Name))));
 
-        static WeaponData Rifle() => GameAssets.I!.weapons.First(static gun => gun.Name == "Kestrel");
         static void Owner()
         {
             Ada();
@@ -488,6 +539,8 @@ public sealed class RejoinTests : GameTest
         var tier = 4;
         Assert.Equal((true, 1, false), (guns.Fire(GameSession.I.players[1].startingWeapons[0], ref tier), tier, guns.Launch()));
     }
+
+    private static WeaponData Rifle() => GameAssets.I!.weapons.First(static gun => gun.Name == "Kestrel");
 
     /// <summary>The token proves who he is, the other name that his old line may go.</summary>
     private static void Ada()

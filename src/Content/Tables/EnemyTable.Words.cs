@@ -49,7 +49,7 @@ internal static partial class EnemyTable
         Tip(EnemyRole.Sapper,     "Hunt Sappers down first");
         Tip(EnemyRole.Censer,     "Rush Censers, stay out of the gas");
         Tip(EnemyRole.Bastion,    "Hit the Bastion from the side or below",       "Flank the Bastion, never close in");
-        Tip(EnemyRole.Kite,       "Searchlight on you? Get under a roof");
+        Tip(EnemyRole.Kite,       "Searchlight on you? Get under a solid roof");
         Tip(EnemyRole.Hound,      "Shoot Hounds when the red streak shows");
         Tip(EnemyRole.Observer,   "Kill the Observer to stop the shells");
         Tip(EnemyRole.Shroud,     "Look away from flashes, keep your distance",   "Back off from the smoke's edge");

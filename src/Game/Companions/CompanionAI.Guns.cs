@@ -83,9 +83,10 @@ public sealed partial class CompanionAI
             _tier = Math.Min(tier, MaxUpgradeTier);
             _tierShown.Value = (byte)_tier;
             ApplyTier();
-            if (_tier >= 2) TakeFromLadder();
         }
 
+        // By now it is known which guns his leader has.
+        TakeFromLadder();
         if (armor is { } worn && Health.IsAlive) Health.RestoreState(Health.Current, Math.Clamp(worn, 0f, 1000f));
     }
 

@@ -32,14 +32,19 @@ public abstract class CarriedShield : Component
     /// <summary>Moves it for this frame.</summary>
     public abstract void Pose(float delta);
 
-    /// <summary>Whether a bullet struck its face. It rings then.</summary>
-    public bool Deflects(in DamageInfo hit)
+    /// <summary>Whether a bullet struck its face.</summary>
+    public bool Stops(in DamageInfo hit)
     {
         if (hit.kind != DamageKind.Bullet || hit.point.LengthSquared() < 0.0001f) return false;
-        var at = Transform.InverseTransformPoint(hit.point);
-        var off = Vector3.Abs(at - Box.Center) - Box.Extents - Tolerance;
-        if (off.X > 0f || off.Y > 0f || off.Z > 0f) return false;
-        OnStruck(at, hit.direction);
+        var off = Vector3.Abs(Transform.InverseTransformPoint(hit.point) - Box.Center) - Box.Extents - Tolerance;
+        return off.X <= 0f && off.Y <= 0f && off.Z <= 0f;
+    }
+
+    /// <summary>The same, and it rings then.</summary>
+    public bool Deflects(in DamageInfo hit)
+    {
+        if (!Stops(hit)) return false;
+        OnStruck(Transform.InverseTransformPoint(hit.point), hit.direction);
         if (Clock.Time - _lastClink <= ClinkGap) return true;
         _lastClink = Clock.Time;
         if (SoundBank.Named("Body/shield__hit") is { } clink) AudioPlayer.Play3D(clink, hit.point, Ring.Volume, Dice.Effects.Range(Ring.Low, Ring.High), 45f);

@@ -23,6 +23,9 @@ public abstract partial class EnemyBody : Component
     /// <summary>What a shot throws up that strikes it.</summary>
     public virtual SurfaceType MadeOf => SurfaceType.Flesh;
 
+    /// <summary>A bullet has struck something that it carries before itself.</summary>
+    public virtual bool IsShieldedFrom(in DamageInfo hit) => false;
+
     /// <summary>Where its shots, its laser and its flashes start.</summary>
     public Vector3 MuzzlePosition => Muzzle.Exists() ? Muzzle.Position : Transform.Position + Vector3.UnitY * 1.4f + Transform.Forward * 0.6f;
 

@@ -12,6 +12,8 @@ public sealed partial class SoldierBody
     /// <summary>A hurt arm: x is the degrees by which the gun jumps, y how far the left hand has gone to the wound.</summary>
     private DampedSpring3 _armHit;
 
+    public override bool IsShieldedFrom(in DamageInfo hit) => _shield.Exists() && _shield.Stops(hit);
+
     protected override void Flinch(in DamageInfo hit)
     {
         if (_shield.Exists() && _shield.Deflects(hit))

@@ -140,6 +140,7 @@ public sealed partial class PlayerEquipment : NetworkComponent
         if (!IsSpawned) return;
         if (IsServer)
         {
+            NotePlace();
             ServerTickClaymores(Clock.Delta);
             ServerTickSentries(Clock.Delta);
             ServerTickStrikes();
@@ -234,7 +235,7 @@ public sealed partial class PlayerEquipment : NetworkComponent
 
     /// <summary>Numbers that make no sense are refused before anything is made of them.</summary>
     private bool MayAct(Vector3 at, Vector3 way) =>
-        Maths.IsFinite(at) && Maths.IsFinite(way) && CoopGuardRules.Within(at - Transform.Position, Reach) && !(IsGuest && Health is { IsDead: true });
+        Maths.IsFinite(at) && Maths.IsFinite(way) && IsInReach(at) && !(IsGuest && Health is { IsDead: true });
 
     private bool Refuse(string why)
     {

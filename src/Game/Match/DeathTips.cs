@@ -32,7 +32,7 @@ public static class DeathTips
             (DeathCause.Grenade, _)                            => (name.Length > 0 ? $"FRAG GRENADE - {name}" : "FRAG GRENADE", $"Run, or {ThrowBackControl} to throw it back"),
             (DeathCause.SapperCharge, _)                       => ("SAPPER MINE", "Red ring on the ground? Shoot the mine from afar"),
             (DeathCause.Gas, _)                                => ("CENSER GAS", "Keep moving, get out of the gas"),
-            (DeathCause.GunRun, _)                             => ("GUNSHIP GUN RUN", "Searchlight on you? Get under a roof"),
+            (DeathCause.GunRun, _)                             => ("GUNSHIP GUN RUN", "Searchlight on you? Get under a solid roof"),
             (DeathCause.GunshipCrash, _)                       => ("GUNSHIP CRASH", "Get clear of the crash ring"),
             (DeathCause.Blast, _)                              => ("EXPLOSION", "Watch for red barrels, charges and grenades"),
             (DeathCause.RocketSalvo, _)                        => ("ROCKET SALVO", "Red rings on the ground? Step out of them"),

@@ -22,7 +22,7 @@ public sealed partial class DestructibleManager
     private Action<DamageInfo>?[] _hitHandlers = [];
     private bool _serverActive;
 
-    /// <summary>Something flew through a pane.</summary>
+    /// <summary>Something went through a pane.</summary>
     public static void ThrownThrough(Destructible? item)
     {
         if (I.Live() is { _serverActive: true } manager && item.Live() is { isBroken: false, kind: DestructibleKind.Glass } pane) manager.ServerBreak(pane);

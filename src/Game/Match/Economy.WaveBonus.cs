@@ -39,6 +39,15 @@ public sealed partial class Economy
 
     internal static int AccuracyPay(int percent) => Math.Min((percent - AccuracyFloor) * AccuracyPerPoint, AccuracyCap);
 
+    /// <summary>How somebody who leaves has fought in this wave; null when he hasn't.</summary>
+    internal WaveStats? FoughtBy(PlayerCombat player) => player.wallet.Live() is { } wallet ? _waveStats.GetValueOrDefault(wallet) : null;
+
+    /// <summary>He is back in the same wave, and its report is about all of it.</summary>
+    internal void GoOnFor(PlayerCombat player, WaveStats? fought)
+    {
+        if (fought is not null && player.wallet.Live() is { } wallet) _waveStats[wallet] = fought;
+    }
+
     /// <summary>Pays everybody for a cleared wave. Returns the bonus without the lines.</summary>
     /// <param name="par">Seconds that the wave should take.</param>
     public int AwardWaveBonus(int wave, bool bossWave, float squadScale, float seconds, float par)

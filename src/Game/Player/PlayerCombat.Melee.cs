@@ -62,7 +62,7 @@ public sealed partial class PlayerCombat
         var reach = _gear.Live() is { ShieldOnArm: true } ? PlayerEquipment.ShieldBashRange : meleeRange;
         var count = Physics.SphereCastAll(origin, BlowRadius, direction, reach, Ballistics.ShotMask, BlowHits, StartOverlap.Report);
         // A drum or crate is only meant where nobody stands beside it.
-        (Health target, float zone, Vector3 point)? thing = null;
+        (Health target, Collider part, float zone, Vector3 point)? thing = null;
         for (var i = 0; i < count; i++)
         {
             ref readonly var hit = ref BlowHits[i];
@@ -72,28 +72,30 @@ public sealed partial class PlayerCombat
             // Panes and drums stand in the way of everything but themselves.
             if (!touching && Physics.Line(origin, hit.Point, Combatant.EnvMask, out var wall) && wall.Collider != hit.Collider) continue;
             var at = touching ? origin + direction : hit.Point;
-            if (target.team != Team.Neutral) return Hurt(target, zone, at, origin, direction, team);
-            thing ??= (target, zone, at);
+            if (target.team != Team.Neutral) return Hurt(target, hit.Collider, zone, at, origin, direction, team);
+            thing ??= (target, hit.Collider, zone, at);
         }
 
         // Nobody is there any more, but a client may have seen somebody.
         if (LagRewind.TryRewoundBlow(origin, BlowRadius, direction, reach, team, out var seen) && !Physics.Line(origin, seen.Point, Combatant.EnvMask)
-            && Hitbox.Resolve(seen.Collider, out var part, out _) is { } gone) return Hurt(gone, part, seen.Point, origin, direction, team);
-        return thing is var (struck, side, where) ? Hurt(struck, side, where, origin, direction, team) : default;
+            && Hitbox.Resolve(seen.Collider, out var part, out _) is { } gone) return Hurt(gone, seen.Collider, part, seen.Point, origin, direction, team);
+        return thing is var (struck, side, worth, where) ? Hurt(struck, side, worth, where, origin, direction, team) : default;
     }
 
-    private ShotReport Hurt(Health target, float zone, Vector3 point, Vector3 origin, Vector3 direction, Team team)
+    private ShotReport Hurt(Health target, Collider part, float zone, Vector3 point, Vector3 origin, Vector3 direction, Team team)
     {
         var own = _gear.Live() is { ShieldOnArm: true } ? PlayerEquipment.ShieldBashDamage : meleeDamage;
         var damage = target.team == Team.Enemies ? Math.Max(own, ScalingTuning.KnifeDamage(WaveDirector.I.Live()?.CurrentWave ?? 1)) : own;
-        var armoured = zone < 0.5f;
-        if (armoured) damage *= zone;
+        if (zone < 0.5f) damage *= zone;
+        // Whoever dies of it loses his parts.
+        var surface = SurfaceLookup.FromFlesh(part, zone);
         var wasAlive = target.IsAlive;
         target.ApplyDamage(new DamageInfo
         {
             amount = damage, point = point, direction = direction, attacker = Object, origin = origin, attackerTeam = team, kind = DamageKind.Melee,
         });
-        NetFxRelay.PlayForAll(armoured ? Sfx.ArmorHit : Sfx.FleshHit, point, 0.9f, 0.8f);
+        var (sound, pitch) = surface switch { SurfaceType.Metal => (Sfx.ArmorHit, 0.8f), SurfaceType.Flesh => (Sfx.FleshHit, 0.8f), _ => (Sfx.GrenadeBounce, 0.6f) };
+        NetFxRelay.PlayForAll(sound, point, 0.9f, pitch);
         return new ShotReport { hits = 1, kills = wasAlive && !target.IsAlive ? 1 : 0, damageDealt = damage };
     }
 }

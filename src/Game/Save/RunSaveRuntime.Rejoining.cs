@@ -19,7 +19,8 @@ public sealed partial class RunSaveRuntime
     /// <param name="Since">The wave with which he first came.</param>
     /// <param name="Team">Soldiers that he has called. They fight on without him, and are his again when he is back.</param>
     /// <param name="RewardedWave">The last one whose free reward he has had.</param>
-    private sealed record Leaver(RunSavePlayer Saved, bool Down, bool Dead, int Cleared, int Since, AlliedTeam? Team, int RewardedWave)
+    /// <param name="Fought">For the report of the wave in which he went.</param>
+    private sealed record Leaver(RunSavePlayer Saved, bool Down, bool Dead, int Cleared, int Since, AlliedTeam? Team, int RewardedWave, Economy.WaveStats? Fought)
     {
         /// <summary>When the run is saved without him, his soldiers are worth to him what they are to anybody: by how many still stand.</summary>
         public void CountTeam() =>
@@ -43,7 +44,7 @@ public sealed partial class RunSaveRuntime
 
         _partner = saved;
         _leavers[(token, _partnerId)] = new Leaver(saved, health.IsDowned, health.IsDead, WavesCleared, _partnerSince, AlliedTeam.All.Find(team => team.Buyer == player),
-            player.Object.Get<PlayerEquipment>()?.RewardedWave ?? 0);
+            player.Object.Get<PlayerEquipment>()?.RewardedWave ?? 0, Economy.I.Live()?.FoughtBy(player));
     }
 
     private void TakeBack(PlayerCombat player, Leaver left)
@@ -63,14 +64,20 @@ public sealed partial class RunSaveRuntime
             gear.ServerAskAgain();
         }
 
-        if (isOver || !(left.Down || left.Dead))
+        if (isOver)
         {
             if (left.Dead) PrestigeHooks.ServerRespawned(player);
             return;
         }
 
-        // To leave is no way to get up again, and to fall a second time is no second fall.
-        var hit = new DamageInfo { attackerTeam = Team.Enemies, point = player.Transform.Position, origin = player.Transform.Position };
+        if (left.Down || left.Dead) FallAgain(player, left);
+        Economy.I.Live()?.GoOnFor(player, left.Fought);
+    }
+
+    /// <summary>To leave is no way to get up again, and to fall a second time is no second fall.</summary>
+    private static void FallAgain(PlayerCombat player, Leaver left)
+    {
+        var (saved, hit) = (left.Saved, new DamageInfo { attackerTeam = Team.Enemies, point = player.Transform.Position, origin = player.Transform.Position });
         if (left.Dead) player.health!.Kill(hit);
         else
         {

@@ -82,7 +82,7 @@ public sealed class Reactions : EnemyAct
 
     public override void Damaged(DamageInfo hit)
     {
-        if (!Reacts || Enemy.IsSteady || Enemy.Health!.Current <= 0f || hit.amount <= 0f) return;
+        if (!Reacts || Enemy.IsSteady || Enemy.Health!.Current <= 0f || hit.amount <= 0f || Enemy.Body.Live()?.IsShieldedFrom(hit) == true) return;
         var blast = hit.kind == DamageKind.Explosion;
         if (hit.amount >= StaggerShare * Enemy.Health.max || hit.kind == DamageKind.Melee || (blast && hit.amount >= StaggerBlast)) _staggerUntil = Clock.Time + StaggerSeconds;
         if (hit.kind is not (DamageKind.Bullet or DamageKind.Melee) || Enemy.LiesDown) return;

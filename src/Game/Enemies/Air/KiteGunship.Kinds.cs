@@ -23,6 +23,6 @@ public sealed partial class KiteGunship
             AircraftArt.RocketGunship, Amber, 0.9f, Far, "ROCKET GUNSHIP INBOUND", "Rocket salvos land on the red rings - step out of them. Rockets and explosives bring it down", "ROCKET GUNSHIP WITHDRAWING"),
         (_, EnemyVariant.Militia)       => new(AircraftArt.MilitiaChopper, Lime, 1.14f, Far, "MILITIA CHOPPER INBOUND", "", "MILITIA CHOPPER WITHDRAWING"),
         _                               => new(
-            AircraftArt.Gunship, Red, 1f, Far, "GUNSHIP INBOUND", "Armored: rockets and explosives bring it down - get under a roof on its gun runs", "GUNSHIP WITHDRAWING"),
+            AircraftArt.Gunship, Red, 1f, Far, "GUNSHIP INBOUND", "Armored: rockets and explosives bring it down - get under a solid roof on its gun runs", "GUNSHIP WITHDRAWING"),
     };
 }

@@ -34,13 +34,15 @@ public abstract partial class HeavyMove
     private void Bash()
     {
         if (EnemyAI.MatchOver) return;
-        var (at, ahead, hit) = (Transform.Position, Transform.Forward.Flat().Direction(), false);
+        var (at, eye, ahead, hit) = (Transform.Position, Enemy.EyePoint, Transform.Forward.Flat().Direction(), false);
         Bashed.AddRange(Combatant.PlayerSide);
         foreach (var body in Bashed)
         {
             if (!body.Exists() || !body.IsActive) continue;
             var way = body.Transform.Position - at;
-            if (Math.Abs(way.Y) > BashHeight || way.Flat().Length() > blow.Reach || !IsBefore(body.Transform.Position, blow.HalfArc) || !Combatant.CanReach(Enemy.EyePoint, body.ChestPoint)) continue;
+            if (Math.Abs(way.Y) > BashHeight || way.Flat().Length() > blow.Reach || !IsBefore(body.Transform.Position, blow.HalfArc) || body.ShownTo(eye) is not { } shown) continue;
+            // A window between them breaks.
+            if (Physics.Line(eye, shown, Combatant.EnvMask, out var pane)) DestructibleManager.ThrownThrough(pane.Collider.Object.Get<Destructible>());
             hit = true;
             body.health!.ApplyDamage(new DamageInfo
             {

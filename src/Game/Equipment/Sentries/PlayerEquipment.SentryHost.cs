@@ -164,7 +164,7 @@ public sealed partial class PlayerEquipment
     private void ServerPutDown(int id, Vector3 at, float yaw, bool hasSpot, bool must)
     {
         if (HostSentry(id) is not { View.Carried: true } sentry) return;
-        if (hasSpot && float.IsFinite(yaw) && Maths.IsFinite(at) && CoopGuardRules.Within(at - Transform.Position, Reach) && IsRoomForSentry(at)) PutDown(sentry, at, yaw);
+        if (hasSpot && float.IsFinite(yaw) && Maths.IsFinite(at) && IsInReach(at) && IsRoomForSentry(at)) PutDown(sentry, at, yaw);
         else if (must) PutDown(sentry, sentry.Place.At, sentry.Place.Yaw);
         else SentryStays.Send(this, id);
     }
