@@ -202,22 +202,6 @@ public sealed class HudNewsTests : GameTest
         Assert.Contains(Scenes.FindAll<UiText>(), text => text.Text == "PARTNER LEFT" && text.Object.Name == (fights ? "Toast" : "Title"));
     }
 
-    /// <summary>All of his companions but one go home at once.</summary>
-    [Fact]
-    public void Who_fights_alone_is_told_at_once_that_a_partner_has_come()
-    {
-        Coop.MatchAlone("Zirodidez");
-        WaveDirector.I!.StartWave(1);
-        WaveDirector.I.Enabled = false;
-        Loop.StepFor(5f);
-        using var partner = Coop.Guest();
-        for (var left = 900; left > 0 && GameSession.I!.players.Count == 1; left--) Partner.Step(1f / 60f);
-        Partner.Play(1f);
-        // The notice that says why waits for the end of the wave.
-        Assert.Equal(0f, Seen("SideNotice"));
-        Assert.Contains(Scenes.FindAll<UiText>(), static text => text.Text == "PARTNER JOINED" && text.Object.Name == "Toast");
-    }
-
     [Fact]
     public void Whoever_comes_back_from_the_dead_is_told_that_his_perks_are_gone()
     {

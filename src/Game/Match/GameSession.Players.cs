@@ -85,7 +85,7 @@ public sealed partial class GameSession
     private void GreetPartner(bool wasAlone)
     {
         if (PlayerCombat.Local.Live() is { } host) KeepOneCompanion(host);
-        if (wasAlone) TellOfPartner(_hadPartner ? "PARTNER IS BACK" : "PARTNER JOINED", _hadPartner ? "Co-op again: one companion each." : "Co-op now: one companion each.");
+        if (wasAlone) SideNotice.Show(_hadPartner ? "PARTNER IS BACK" : "PARTNER JOINED", _hadPartner ? "Co-op again: one companion each." : "Co-op now: one companion each.", HudIcons.Squad, PartnerNews);
         (_hadPartner, _partnerReturns) = (true, false);
     }
 
@@ -141,7 +141,7 @@ public sealed partial class GameSession
             return;
         }
 
-        TellOfPartner("PARTNER LEFT", session switch
+        TellAlone("PARTNER LEFT", session switch
         {
             { HostRoomCode: "" } => "The match carries on without them.",
             { Kind: SessionKind.LanHost } => $"Rejoin at {session.HostRoomCode}.",
@@ -150,10 +150,10 @@ public sealed partial class GameSession
     }
 
     /// <summary>Host: nobody gets to him any more.</summary>
-    internal void TellPlayingSolo() => TellOfPartner("CONNECTION LOST", "Playing solo. Your companions take over.");
+    internal void TellPlayingSolo() => TellAlone("CONNECTION LOST", "Playing solo. Your companions take over.");
 
-    /// <summary>Where the notice has to wait for the end of the wave, a word comes before it, after any warning: his squad is another one already.</summary>
-    private static void TellOfPartner(string title, string sub)
+    /// <summary>Where the notice has to wait for the end of the wave, a word comes before it, after any warning: he fights alone already.</summary>
+    private static void TellAlone(string title, string sub)
     {
         if (SideNotice.WaitsForWave) PlayerHud.Local.Live()?.ShowReward(title, HudIcons.Get(HudIcons.Squad));
         SideNotice.Show(title, sub, HudIcons.Squad, PartnerNews);
