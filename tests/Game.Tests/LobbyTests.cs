@@ -10,13 +10,14 @@ public sealed class LobbyTests : GameTest
     {
         Profile.AddXP(Profile.XpForRank(12));
         LiveRuz.D.achievements.title = "DEAD EYE";
-        using var partner = Coop.Lobby(static () => GameSettings.SetCallsign("Night Owl"));
+        using var partner = Coop.Lobby(static () => GameSettings.SetCallsign("Salt Rat"));
         Partner.Play(1f);
         Assert.Equal("DEAD EYE", partner.Get(static () => LobbyPresence.Partner!.Value.Tag));
-        Assert.Equal(("NIGHT OWL", 1, false), (LobbyPresence.Partner!.Value.Callsign, LobbyPresence.Partner.Value.Rank, LobbyPresence.Partner.Value.Ready));
+        Assert.Equal(("SALT RAT", 1, false), (LobbyPresence.Partner!.Value.Callsign, LobbyPresence.Partner.Value.Rank, LobbyPresence.Partner.Value.Ready));
         Assert.Equal("12 True", partner.Get(static () => $"{LobbyPresence.Partner!.Value.Rank} {LobbyPresence.Partner.Value.Ready}"));
-        // So the picture over the loading map names him, too.
-        Assert.StartsWith("WITH: NIGHT OWL", MenuSquadLine.Forms(solo: false)[0]);
+        // So the picture over the loading map names him, too; in any language, though a title is called like him.
+        Loc.Choice = "es";
+        Assert.StartsWith("CON: SALT RAT", Loc.T(MenuSquadLine.Forms(solo: false)[0]));
         Assert.InRange(LobbyPresence.StartIn!.Value, 8, 10);
 
         partner.Do(static () => LobbyPresence.LocalReady = true);

@@ -9,7 +9,7 @@ public static class MenuSquadLine
     public static string[] Forms(bool solo)
     {
         var mates = Array.ConvertAll(CompanionRoster.Coming(solo), static mate => mate.displayName.ToUpperInvariant());
-        return SquadForms(mates, solo ? null : GameSettings.ReadCallsign(GameSettings.CallsignOfOther(LobbyPresence.Partner?.Callsign ?? Unseen())));
+        return SquadForms(mates, solo ? null : GameSettings.CallsignInText(GameSettings.CallsignOfOther(LobbyPresence.Partner?.Callsign ?? Unseen())));
     }
 
     /// <summary>Who came into a running match has shown no card in the lobby.</summary>
