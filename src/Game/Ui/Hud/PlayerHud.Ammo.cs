@@ -65,6 +65,7 @@ public sealed partial class PlayerHud
         for (var i = 0; i < TickMax; i++)
             _ticks[i] = UiKit.Image("T" + Numbers.Of(i), _tickRow, LowerRight, LowerRight, Vector2.Zero, new(3f, TickHeight), UiKit.Ink, UiKit.White);
         _reloadHint = UiKit.Text("ReloadHint", Root, Middle, new(0.5f, 1f), new(0f, -70f), new(400f, 30f), 24, TextAlign.Top, UiKit.Accent, bold: true);
+        MarkRoom.KeepOff(_reloadHint.Rect);
         _reloadKey = new HudKeyPlate(Root, "ReloadKey", Middle, new(1f, 0.5f), 30f, 18);
     }
 
