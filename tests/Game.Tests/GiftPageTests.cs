@@ -56,6 +56,23 @@ public sealed class GiftPageTests : GameTest
         Assert.Equal(CodeRules.Tokens(CodeRules.RewardHours), XpBoost.D.giftTokens);
     }
 
+    [Fact]
+    public void Whoever_leaves_the_page_before_the_answer_is_told_in_the_menu()
+    {
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.2f);
+        Clock.SetUtc(DateTimeOffset.FromUnixTimeMilliseconds(CodeRules.FirstStartMs).UtcDateTime.AddDays(1));
+        Online.Use(SimulatedServices.Make(new SimulatedWorld(), "ann", new SimulatedLine { Delay = 1f }));
+        MenuScreen.Open<InvitePage>();
+        Loop.StepFor(5f);
+        Assert.Equal("CHECKING...", Type(SimulatedWorld.GiftCode(1)));
+        MenuScreen.Find<InvitePage>()!.Close();
+        Loop.StepFor(8f);
+        HubPopups.OpenNext();
+        Assert.Equal(CodeRules.Tokens(CodeRules.RewardHours), XpBoost.D.giftTokens);
+        Assert.Contains(Scenes.FindAll<LocText>(), static text => text.Text == "+6 H 5X XP");
+    }
+
     private sealed class LosesFirstAnswer(IScripts way) : IScripts
     {
         private bool _lost;

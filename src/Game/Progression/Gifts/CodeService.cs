@@ -17,7 +17,7 @@ public sealed class CodeService : GiftCalls
 
     private static CodeService? _inst;
 
-    /// <summary>Hours that had got lost, and of which the menu has yet to tell.</summary>
+    /// <summary>Hours of which the menu has yet to tell: they had got lost, or the page could say nothing of them.</summary>
     private static int _untold;
 
     private CodeSave _save = new();
@@ -55,9 +55,11 @@ public sealed class CodeService : GiftCalls
         });
     }
 
+    public static void TellInMenu(int hours) => _untold += hours;
+
     public static void MenuOpened()
     {
-        if (!Busy && I.Wanted && Clock.RealTime - I._endedAt >= MenuThrottle) I.Talk("", static (_, hours) => _untold += hours);
+        if (!Busy && I.Wanted && Clock.RealTime - I._endedAt >= MenuThrottle) I.Talk("", static (_, hours) => TellInMenu(hours));
     }
 
     protected override void OnCreated()

@@ -60,7 +60,11 @@ public sealed class InvitePage : MenuScreen
         InputDevices.Pasted = Paste;
         Refresh();
         InviteService.PageOpened();
-        CodeService.PageOpened(hours => Tell(GiftWords.Of(CodeResult.Ok, hours)));
+        CodeService.PageOpened(hours =>
+        {
+            if (Showing) Tell(GiftWords.Of(CodeResult.Ok, hours));
+            else CodeService.TellInMenu(hours);
+        });
     }
 
     protected override void OnClosed()
@@ -180,7 +184,12 @@ public sealed class InvitePage : MenuScreen
         if (CodeRules.LooksLikePromo(typed))
         {
             _status.Say("CHECKING...", WaitSeconds);
-            CodeService.Redeem(typed, (result, hours) => Hear(GiftWords.Of(result, hours), result == CodeResult.Ok));
+            CodeService.Redeem(typed, (result, hours) =>
+            {
+                Hear(GiftWords.Of(result, hours), result == CodeResult.Ok);
+                // He has left the page, or reads there that this code was wrong while an earlier one was paid.
+                if (!Showing || result != CodeResult.Ok) CodeService.TellInMenu(hours);
+            });
         }
         else if (InviteRules.NormaliseCode(typed).Length > 0 && !InviteService.Linked && !InviteRules.CanEnterCode(linked: false, Profile.Rank))
         {
