@@ -157,10 +157,24 @@ public sealed class QuickMatchTests : GameTest
         Assert.Equal(QuickMatchPhase.Idle, alone.Search.Phase);
     }
 
+    /// <summary>Nobody would be found, however long he searched.</summary>
+    [Fact]
+    public void A_search_ends_at_once_where_the_service_wants_a_newer_game()
+    {
+        var line = new SimulatedLine();
+        var alone = Seat.Sit(new SimulatedWorld(), line, "ann", canHost: false);
+        Loop.StepFor(1f, 0.1f);
+        line.Fault = OnlineError.TooOld;
+        alone.Search.Tap();
+        Loop.StepFor(1f, 0.1f);
+        Assert.Equal((QuickMatchPhase.Idle, true), (alone.Search.Phase, alone.WasTold));
+    }
+
     /// <summary>A game without its pictures: what it does in rooms and says on its card is as in the menu.</summary>
     private sealed class Seat : Component, IQuickSeat
     {
         private string _me = "";
+        private SimulatedLine _line = null!;
         private IRooms _rooms = null!;
         private Room? _room, _card;
         private bool _opening;
@@ -169,6 +183,9 @@ public sealed class QuickMatchTests : GameTest
         public QuickMatch Search { get; private set; } = null!;
 
         public string RoomId => _room?.Id ?? "";
+
+        /// <summary>That there is nothing to search.</summary>
+        public bool WasTold { get; private set; }
 
         public QuickMatchRules.Seeker Seeker => new(_me, "1", static _ => false, static _ => 0);
 
@@ -182,7 +199,7 @@ public sealed class QuickMatchTests : GameTest
 
         public static Seat Sit(SimulatedWorld world, SimulatedLine line, string player, bool canHost)
         {
-            var seat = new SceneObject(player).Add<Seat>(seat => (seat._me, seat._rooms, seat.CanHost) = (player, SimulatedServices.Make(world, player, line).Rooms, canHost));
+            var seat = new SceneObject(player).Add<Seat>(seat => (seat._me, seat._line, seat._rooms, seat.CanHost) = (player, line, SimulatedServices.Make(world, player, line).Rooms, canHost));
             seat.Search = new QuickMatch(seat, seat);
             seat._rooms.Changed.Listen(seat, room =>
             {
@@ -208,7 +225,7 @@ public sealed class QuickMatchTests : GameTest
         public async Task<Answer<PresenceEntry[]>> Find()
         {
             var found = await Wait.For(this, _rooms.Find(OnlinePresenceRules.IndexKey("1"), "Q"), 15f);
-            return found.Value.Select(static room => OnlinePresenceRules.Read(room, "1")!).ToArray();
+            return found.Ok ? found.Value.Select(static room => OnlinePresenceRules.Read(room, "1")!).ToArray() : found.Error;
         }
 
         public async Task<bool> Join(PresenceEntry room)
@@ -242,7 +259,11 @@ public sealed class QuickMatchTests : GameTest
             return true;
         }
 
-        public void SayOffline() => Assert.Fail("There is a service.");
+        public void SayOffline()
+        {
+            Assert.NotEqual(OnlineError.None, _line.Fault);
+            WasTold = true;
+        }
 
         protected override void OnUpdate()
         {

@@ -83,6 +83,6 @@ public sealed partial class FindCoop : IQuickSeat
 
     void IQuickSeat.SayOffline()
     {
-        if (!ServiceQuestion.Ask(QuickMatchTap)) Say(OnlinePresence.I.HasNoService ? JoinRecovery.NoServiceLine : "NO CONNECTION");
+        if (!ServiceQuestion.Ask(QuickMatchTap)) Say(OnlinePresence.I.HasNoService ? JoinRecovery.NoServiceLine : OnlinePresence.I.IsTooOld ? JoinRecovery.TooOldLine : "NO CONNECTION");
     }
 }

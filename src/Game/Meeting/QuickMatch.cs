@@ -140,7 +140,7 @@ public sealed class QuickMatch(Component owner, IQuickSeat seat)
             _lookAt = Clock.RealTime + QuickMatchRules.PollEvery;
             var found = await Wait.For(owner, seat.Find(), FindPatience);
             if (search != _search) return;
-            if (found.Error is OnlineError.NoService or OnlineError.NetworkError)
+            if (found.Error is OnlineError.NoService or OnlineError.NetworkError or OnlineError.TooOld)
             {
                 Stop();
                 seat.SayOffline();

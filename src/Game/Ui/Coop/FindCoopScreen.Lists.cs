@@ -119,7 +119,7 @@ public sealed partial class FindCoopScreen
             row.Second("...", () => FriendMenuPopup.Show(person, Tell));
         }
 
-        _friendsEmpty.Text = social.Available ? "NO FRIENDS YET · SHARE YOUR FRIEND CODE" : ServiceQuestion.IsOpen ? ServiceQuestion.Title : OnlinePresence.I.HasNoService ? JoinRecovery.NoServiceLine : social.Reason == "CONNECTING" ? "CONNECTING" : "FRIENDS ARE NOT AVAILABLE RIGHT NOW";
+        _friendsEmpty.Text = social.Available ? "NO FRIENDS YET · SHARE YOUR FRIEND CODE" : ServiceQuestion.IsOpen ? ServiceQuestion.Title : OnlinePresence.I.HasNoService ? JoinRecovery.NoServiceLine : OnlinePresence.I.IsTooOld ? JoinRecovery.TooOldLine : social.Reason == "CONNECTING" ? "CONNECTING" : "FRIENDS ARE NOT AVAILABLE RIGHT NOW";
         _friendsEmpty.Object.SetActive(all.Length == 0);
         _addLine.Object.SetActive(social.Available);
     }

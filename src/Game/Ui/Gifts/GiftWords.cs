@@ -8,6 +8,8 @@ public static class GiftWords
     /// <summary>The line is well, but nobody has set a service.</summary>
     private static bool IsAlone => InviteService.Net == InviteNet.Off;
 
+    public static string Offline => Unless("OFFLINE");
+
     public static string Reward(int hours) => $"{hours} H 5X XP";
 
     /// <param name="slot">Which friend brings it: 1 to 5.</param>
@@ -34,7 +36,7 @@ public static class GiftWords
         CodeResult.Wrong => "WRONG CODE",
         CodeResult.Locked => "TOO MANY TRIES - TRY AGAIN IN 1 HOUR",
         CodeResult.NotSignedIn => "SIGN IN WITH THE GAMES SERVICE TO REDEEM CODES",
-        CodeResult.TryLater => "TRY AGAIN LATER",
+        CodeResult.TryLater => Unless("TRY AGAIN LATER"),
         _ => IsAlone ? NoService : "NO INTERNET",
     };
 
@@ -47,6 +49,9 @@ public static class GiftWords
         InviteRefusal.Already => "ALREADY JOINED",
         InviteRefusal.NotNew => "NEW PLAYERS ONLY",
         InviteRefusal.Rate => "TRY AGAIN LATER",
-        _ => IsAlone ? NoService : "OFFLINE",
+        _ => IsAlone ? NoService : Offline,
     };
+
+    /// <summary>It would help nobody whose game is too old for his service.</summary>
+    private static string Unless(string advice) => UpdateHub.IsTooOld ? "UPDATE THE GAME" : advice;
 }

@@ -130,7 +130,7 @@ public sealed class InvitePage : MenuScreen
     {
         var (net, done, code) = (InviteService.Net, InviteService.Done, InviteService.MyCode);
         var known = code.Length > 0;
-        _progress.Text = known ? GiftWords.Progress(done) : net switch { InviteNet.Off => GiftWords.NoService, InviteNet.Offline => "OFFLINE", _ => "CONNECTING" };
+        _progress.Text = known ? GiftWords.Progress(done) : net switch { InviteNet.Off => GiftWords.NoService, InviteNet.Offline => GiftWords.Offline, _ => "CONNECTING" };
         _progress.Color = known || net is InviteNet.Busy or InviteNet.Waiting ? UiTheme.Accent : UiTheme.InkFaint;
         _ladder.Object.SetActive(!_showsComplete);
         _complete.Object.SetActive(_showsComplete);
