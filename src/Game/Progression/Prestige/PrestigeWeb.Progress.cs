@@ -56,6 +56,11 @@ public static partial class PrestigeWeb
     public static void ShowHudNotice(int gained)
     {
         var cards = FullyInvested && !ExclusiveRules.PointsRemoved && Level >= ExclusiveRules.UnlockLevel;
-        if (gained > 0 && (cards || !FullyInvested)) SideNotice.Show(UnlockKinds.Points(gained), cards ? "Spend it in EXCLUSIVE" : !Unlocked ? LockedText : PointsForTracks > 0 ? "Spend it in the main menu" : "", HudIcons.Perks);
+        if (gained < 1 || (FullyInvested && !cards)) return;
+        var where = cards ? gained == 1 ? "Spend it in EXCLUSIVE" : "Spend them in EXCLUSIVE"
+            : !Unlocked ? LockedText
+            : PointsForTracks < 1 ? ""
+            : gained == 1 ? "Spend it in the main menu" : "Spend them in the main menu";
+        SideNotice.Show(UnlockKinds.Points(gained), where, HudIcons.Perks);
     }
 }
