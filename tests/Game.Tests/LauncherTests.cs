@@ -164,6 +164,28 @@ public sealed class LauncherTests : GameTest
         Assert.True(gun.IsReloading);
     }
 
+    /// <summary>That button does something only when it is let go, and the film is over by then.</summary>
+    [Fact]
+    public void Who_ends_a_film_with_the_button_of_his_launcher_keeps_his_gun()
+    {
+        TrickYard.Enter();
+        CinematicDirector.Boot();
+        var pad = Gamepad.Connect("Pad");
+        var player = PlayerCombat.Local!;
+        player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
+        player.MountAttachment(player.Current!, Attachment.Launcher, 0);
+        Loop.StepFor(1.5f);
+        var gun = player.Current;
+        CinematicDirector.I!.CutBegin(player);
+        pad.Feed("north", 1f);
+        Loop.StepFor(0.1f);
+        CinematicDirector.I.CutEnd(fadeHud: false);
+        Loop.StepFor(0.1f);
+        pad.Feed("north", 0f);
+        Loop.StepFor(1f);
+        Assert.Same(gun, player.Current);
+    }
+
     [Theory]
     [InlineData(Attachment.Launcher, 1f / 60f)]
     [InlineData(Attachment.Launcher, 0.3f)]

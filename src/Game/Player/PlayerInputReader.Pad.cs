@@ -161,8 +161,8 @@ public sealed partial class PlayerInputReader
         if (_launcher.HeldOn(InputKind.Gamepad))
         {
             var first = _launcherHeldFor == 0f;
-            // This press has already brought up another gun, which may have a launcher.
-            if (first) _launcherFired = _launcherShared && !launcherHoldArmed;
+            // This press has already brought up another gun, which may have a launcher, or ends a film.
+            if (first) _launcherFired = (_launcherShared && !launcherHoldArmed) || PlayerHud.LooksElsewhere;
             _launcherHeldFor += Clock.UnscaledDelta;
             if (_launcherShared ? _launcherHeldFor < LauncherHoldTime || !launcherHoldArmed || _launcherFired : !first) return;
             frame.launcherPressed = _launcherFired = true;
