@@ -51,6 +51,21 @@ public sealed class AirTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He steers the missile that brings it down, and reads nothing meanwhile.</summary>
+    [Fact]
+    public void Nobody_reads_that_a_gunship_comes_which_is_down_already()
+    {
+        TrickYard.Enter();
+        PlayerHud.Silenced.Hold(this);
+        var craft = TrickYard.Meet(EnemyRole.Kite, 30f);
+        Loop.StepFor(1f);
+        craft.Health!.Kill(default);
+        Loop.StepFor(0.1f);
+        PlayerHud.Silenced.Release(this);
+        Loop.StepFor(1f);
+        Assert.DoesNotContain(Scenes.FindAll<LocText>(), static text => text.Text == "GUNSHIP INBOUND");
+    }
+
     /// <summary>He sees the lamp but no beam.</summary>
     [Fact]
     public void The_light_of_a_gunship_goes_out_for_whoever_stands_in_it_too()

@@ -15,7 +15,8 @@ public sealed partial class KiteGunship
     {
         RadioVoice.Say(RadioLine.EnemyHelicopterInbound);
         if (_kind.Comes.Length == 0) return;
-        PlayerHud.Local.Live()?.ShowBanner(_kind.Comes, _kind.Advice, 4f);
+        // Whoever steers a missile may have shot it down by the time he can read.
+        PlayerHud.Local.Live()?.ShowBanner(_kind.Comes, _kind.Advice, 4f, Color.Clear, outdated: () => IsFallen || _flight.Live() is not { IsLeaving: false });
         Haptics.BossArrival();
         AudioPlayer.Cue2D("UI/stinger__gunship", Sfx.WaveStart, 0.55f, 0.55f);
         AudioPlayer.Cue2D("Device/klaxon__alarm", Sfx.Deny, 0.45f, 0.45f);
