@@ -289,6 +289,21 @@ public sealed class CombatTests : GameTest
         Assert.Same(beside, Player.FocusedInteractable);
     }
 
+    [Fact]
+    public void What_friends_crowd_before_can_still_be_used()
+    {
+        Enter();
+        var crate = Station<AmmoCrate>();
+        for (var i = 0; i < 4; i++)
+        {
+            var friend = CompanionAI.Spawn(CompanionKind.Wren, i, Player, Player.Transform.Position + Player.Transform.Forward * (0.4f + 0.1f * i));
+            friend.Enabled = friend.Object.Get<NavigationAgent>()!.Enabled = false;
+        }
+
+        Loop.StepFor(0.1f);
+        Assert.Same(crate, Player.FocusedInteractable);
+    }
+
     /// <summary>At the table with the guns, the one that he means may be out of reach and another one at hand.</summary>
     [Fact]
     public void Nobody_is_sold_what_lies_beside_the_thing_in_his_crosshair()

@@ -337,6 +337,28 @@ public sealed class CompanionTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>On whatever side of him he would kneel.</summary>
+    [Theory]
+    [InlineData(0.9f, 0f)]
+    [InlineData(-0.9f, 0f)]
+    [InlineData(0f, 0.9f)]
+    [InlineData(0f, -0.9f)]
+    public void Who_stands_below_his_fallen_leader_climbs_up_to_him_at_once(float x, float z)
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        var (deck, player, wren) = (TrickYard.Deck(), PlayerCombat.Local!, CompanionAI.All[0]);
+        player.motor!.Teleport(deck + 0.05f * Vector3.UnitY, 0f);
+        Loop.StepFor(0.5f);
+        Assert.True(wren.Walk.PutAt(new Vector3(x, 0f, deck.Z + z)));
+        player.health!.Invulnerable.Release(player);
+        player.health.LoseArmor();
+        player.health.ApplyDamage(new DamageInfo { amount = 500f, kind = DamageKind.Fall });
+        Assert.True(TrickYard.Until(() => wren.IsReviving, 8f), $"{wren} at {wren.Transform.Position:0.0}");
+        Assert.Equal(0, wren.Warps);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>From a gantry to the one beside it, and at a wall whose other side is nearer to him than this one.</summary>
     [Theory]
     [InlineData("Kilnscar", -34.8f, 6.7f, -19.4f, -38.5f, 8f, -21.2f)]

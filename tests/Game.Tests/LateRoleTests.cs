@@ -44,6 +44,24 @@ public sealed class LateRoleTests : GameTest
     }
 
     [Fact]
+    public void Who_helps_a_comrade_right_above_him_climbs_to_him()
+    {
+        TrickYard.Enter();
+        var deck = TrickYard.Deck();
+        Player.motor!.Teleport(new Vector3(-30f, 0f, -30f), 0f);
+        var helper = TrickYard.Meet(EnemyRole.Medic, 50f, 20f, walks: true);
+        var hurt = TrickYard.Meet(EnemyRole.Standard, 50f, 30f);
+        hurt.Transform.Position = deck;
+        Assert.True(helper.Walk.PutAt(new Vector3(-0.7f, 0f, deck.Z + 0.6f)));
+        var wounds = hurt.Object.Get<Wounds>()!;
+        wounds.GoDown(default);
+        helper.Object.Get<Helping>()!.GoTo(wounds, kneels: 1.5f, within: 12f);
+        Assert.True(TrickYard.Until(() => helper.IsTending, 12f));
+        Assert.InRange(helper.Transform.Position.Y, 2f, 3.2f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Near_a_jammer_the_radar_shows_noise_until_he_is_dead()
     {
         TrickYard.Enter();

@@ -260,6 +260,11 @@ public sealed class LauncherTests : GameTest
         Assert.InRange(enemy.Health.Fraction, 0f, 0.9f);
         Assert.Equal(2, partner.Get(() => PlayerCombat.Local!.Current!.LauncherLoaded));
 
+        // The gun is seen to jump.
+        partner.Do(() => InputDevices.Feed("mouse/leftButton", 1f));
+        Partner.Play(0.1f);
+        Assert.True(partner.Get(() => PlayerCombat.Local!.Object.Get<PlayerNet>()!.Acts.Fires));
+
         void Press(string key)
         {
             partner.Do(() => InputDevices.Feed(key, 1f));

@@ -174,7 +174,9 @@ public sealed partial class CompanionAI
         var found = KneelAt(at, away, out var spot) || KneelAt(at, -away, out spot);
         if (!found && !OnMesh(at, 2.5f, out spot)) spot = at;
 
-        var (toSpot, toBody) = (Maths.FlatDistance(spot, Place), Vector3.Distance(at, Place));
+        // Right above or below it he isn't there yet.
+        var toSpot = found && Math.Abs(spot.Y - Place.Y) > HandsRise ? float.MaxValue : Maths.FlatDistance(spot, Place);
+        var toBody = Vector3.Distance(at, Place);
         // Who can't get beside him stretches as far as hands reach.
         var stretches = !found || Walk.FindsOnlyPart;
         var (reaches, range) = (ReviveReach(Place, at) || (stretches && ReachesOver(Place, at)), stretches ? body.reviveRange : StartRange);

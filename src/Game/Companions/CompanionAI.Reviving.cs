@@ -5,6 +5,9 @@ public sealed partial class CompanionAI
 {
     private const float ReviveWithin = 40f, BlockedAtMost = 2.5f, IgnoredFor = 6f;
 
+    /// <summary>Metres up or down to which his hands reach.</summary>
+    private const float HandsRise = 1.1f;
+
     private Downable? _wounded;
 
     /// <summary>Somebody else gets him up, he keeps the enemy away.</summary>
@@ -196,7 +199,7 @@ public sealed partial class CompanionAI
     private static bool ReviveReach(Vector3 from, Vector3 body)
     {
         var hands = from + Vector3.UnitY * 0.9f;
-        return Math.Abs(from.Y - body.Y) <= 1.1f && (IsClear(hands, body + Vector3.UnitY * 0.4f) || IsClear(hands, body + Vector3.UnitY));
+        return Math.Abs(from.Y - body.Y) <= HandsRise && (IsClear(hands, body + Vector3.UnitY * 0.4f) || IsClear(hands, body + Vector3.UnitY));
     }
 
     /// <summary>Up and over the edge of what the body lies on, or of what stands between.</summary>

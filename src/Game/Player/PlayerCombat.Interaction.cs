@@ -8,7 +8,8 @@ public sealed partial class PlayerCombat
     /// <summary>Whoever aims at a station this far off means that one, and no other that lies nearer.</summary>
     private const float MeantReach = 4f;
 
-    private static readonly RayHit[] UseHits = new RayHit[16];
+    /// <summary>Room for a dozen volumes of each friend in the way.</summary>
+    private static readonly RayHit[] UseHits = new RayHit[64];
 
     private Interactable? _holdTarget;
     private float _holdTimer;

@@ -141,7 +141,7 @@ public sealed partial class PlayerCombat
         var (gun, now) = (Current!, Clock.Time);
         if (frame.firePressed) _launcherTap = now;
         if (!ready || LauncherSwitching || _launcherTap < 0f || now - _launcherTap >= LauncherTapWait || !gun.TryFireLauncher(now)) return;
-        _launcherTap = -1f;
+        (_launcherTap, LastShotAt) = (-1f, now);
         if (gun.HasUnderShotgun) FireUnderShotgun(gun);
         else LobGrenade();
         RaiseGunshot(this);

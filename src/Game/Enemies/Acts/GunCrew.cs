@@ -63,7 +63,7 @@ public sealed class GunCrew : EnemyAct
 
         var isThere = IsAtHisPlace(team);
         Enemy.Doing = team.Doing == GunTeam.Phase.Carry ? EnemyAI.State.Advance : EnemyAI.State.Engage;
-        if (isThere || (team.Doing == GunTeam.Phase.Carry && Away(team) <= 0.3f)) Enemy.Walk.Halt();
+        if (isThere || (team.Doing == GunTeam.Phase.Carry && team.Away(this) <= 0.3f)) Enemy.Walk.Halt();
         else Enemy.Walk.Go(team.PlaceOf(this), run: false, sameWithin: 0.3f);
         Kneel(isThere && (team.Doing == GunTeam.Phase.Setup || team.Gunner is { } gunner && gunner != this));
         return true;
@@ -98,10 +98,7 @@ public sealed class GunCrew : EnemyAct
 
     private bool MustDefendHimself(GunTeam team, float distance) => Enemy.SeesTarget && distance <= (DefendsHimself ? GoneFrom : CloseBy) && !(MansGun && team.InArc(Enemy.Target!.Transform.Position));
 
-    /// <summary>Metres to where he belongs.</summary>
-    private float Away(GunTeam team) => (team.PlaceOf(this) - Transform.Position).Flat().Length();
-
-    private bool IsAtHisPlace(GunTeam team) => team.Doing != GunTeam.Phase.Carry && Away(team) <= WalksFrom;
+    private bool IsAtHisPlace(GunTeam team) => team.Doing != GunTeam.Phase.Carry && team.Away(this) <= WalksFrom;
 
     private void Settle(float delta)
     {

@@ -18,7 +18,7 @@ internal sealed class GunTeam
     /// <summary>Seconds that they stay at a gun before which nobody shows up.</summary>
     private const float WaitsFor = 45f;
 
-    private const float AtSocket = 1.2f, GuardAside = 7f, GuardFrom = 30f, GuardSearch = 12f;
+    private const float AtSocket = 1.2f, SameFloor = 1.6f, GuardAside = 7f, GuardFrom = 30f, GuardSearch = 12f;
 
     private static readonly List<GunTeam> All = new(2);
     private static int _lastId;
@@ -75,6 +75,13 @@ internal sealed class GunTeam
         return Navigation.Sample(at, 1.2f, out var ground) ? ground : at;
     }
 
+    /// <summary>Metres to where he belongs, level. On another floor it is far, also right above him, on his way to the stairs.</summary>
+    public float Away(GunCrew man)
+    {
+        var way = PlaceOf(man) - man.Transform.Position;
+        return Math.Abs(way.Y) > SameFloor ? float.MaxValue : way.Flat().Length();
+    }
+
     /// <summary>The fight is somewhere else.</summary>
     public bool WaitsInVain => Doing == Phase.Ready && Clock.Time - _busyAt > WaitsFor;
 
@@ -86,7 +93,7 @@ internal sealed class GunTeam
         if (Doing == Phase.Ready)
         {
             if (man.DefendsHimself || (man == Gunner && man.Enemy is { SeesTarget: true, Target: { } target } && InArc(target.Transform.Position))) _busyAt = Clock.Time;
-            if (Gunner is null && Clock.Time >= _swapAt && (Near(man, PlaceOf(man)) || Clock.Time >= _swapBy)) Man(man);
+            if (Gunner is null && Clock.Time >= _swapAt && (HasArrived(man) || Clock.Time >= _swapBy)) Man(man);
             return;
         }
 
@@ -126,7 +133,7 @@ internal sealed class GunTeam
 
     private static int Works(GunCrew? man) => man is { DefendsHimself: false } ? 1 : 0;
 
-    private static bool Near(GunCrew man, Vector3 place) => Maths.FlatDistance(man.Transform.Position, place) <= AtSocket;
+    private bool HasArrived(GunCrew man) => Away(man) <= AtSocket;
 
     /// <summary>Closer to the squad nobody would carry a gun that takes seconds to set up.</summary>
     private static bool IsNearEnough(GunCrew man) => Vector3.Distance(man.Enemy.ThreatPos(), man.Transform.Position) <= LateSquads.LaneMin;
@@ -154,7 +161,7 @@ internal sealed class GunTeam
         if (_hasSpot)
         {
             if (!_guardSent) SendGuard(age);
-            ready = (First is null || Near(First, PlaceOf(First))) && (Second is null || Near(Second, PlaceOf(Second)));
+            ready = (First is null || HasArrived(First)) && (Second is null || HasArrived(Second));
             if (!ready && now - _foundAt < CarriesAtMost) return;
         }
         else if (age < CarriesAtMost && !(age > AnywhereAfter && (IsNearEnough(driver) || (driver.Enemy.SeesTarget && Vector3.Distance(driver.Enemy.Target!.Transform.Position, driver.Transform.Position) <= AnywhereWithin)))) return;

@@ -4,7 +4,7 @@ namespace Quellor;
 public sealed class Helping : EnemyAct
 {
     private const float Reach = 12f, MaxRise = 2.5f, KneelSeconds = 3f, ApproachTimeout = 7f, SquadCooldown = 10f, AgainAfter = 5f;
-    private const float HumanClearance = 4f, MinHealth = 0.5f;
+    private const float HumanClearance = 4f, MinHealth = 0.5f, SameFloor = 1.6f;
 
     /// <summary>Degrees that he looks down at his hands.</summary>
     private const float TendingPitch = 35f;
@@ -85,7 +85,9 @@ public sealed class Helping : EnemyAct
         var place = _patient!.Transform;
         var side = Vector3.Dot(Transform.Position - place.Position, place.Right) >= 0f ? 0.75f : -0.75f;
         var spot = BehindPatient + place.Right * side;
-        if ((spot - Transform.Position).Flat().LengthSquared() > 0.36f && !IsBeside)
+        var way = spot - Transform.Position;
+        // Right above or below him he isn't there yet.
+        if ((way.Flat().LengthSquared() > 0.36f || Math.Abs(way.Y) > SameFloor) && !IsBeside)
         {
             if (FindsNoWay)
             {
