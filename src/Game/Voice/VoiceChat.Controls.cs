@@ -78,6 +78,7 @@ public sealed partial class VoiceChat
         if (GameSession.NeedsHands) return;
         if (mail.Length > 0 && !Device.OpenPage(VoiceRules.ReportMail(mail, report))) Log.Warn("[VoiceChat] Opening the report e-mail failed");
         ConfirmDialog.Notice(Loc.Sense("REPORT", "PLAYER"), $"{(mail.Length > 0 ? $"E-MAIL {mail}\n" : "")}PLAYER {GameSettings.CallsignInText(callsign)}   ID {(player.Length > 0 ? player : "unknown")}\nCOPIED  ·  DESCRIBE WHAT HAPPENED", "OK", null);
+        MenuScreen.SettleUnread();
     }
 
     private async void AskRules()
