@@ -283,6 +283,19 @@ public sealed class CompanionKitTests : GameTest
         Assert.Equal("+15% DAMAGE", kit.MenuDescription);
     }
 
+    /// <summary>It waits for its place until the rockets are gone.</summary>
+    [Fact]
+    public void The_gun_of_a_leader_who_carries_rockets_counts_too()
+    {
+        var wren = Match(CompanionKind.Wren);
+        Player.AddWeapon(GameAssets.I!.Find("Kestrel AR"));
+        Player.Object.Get<PlayerEquipment>()!.OwnerTakeRocketLauncher();
+        WaveDirector.I!.StartWave(5, new WaveDef { name = "NOBODY", pushes = [new PushDef()] });
+        WaveDirector.I.CompleteWave();
+        Loop.StepFor(0.5f);
+        Assert.Equal("Kestrel AR", wren.Primary?.data.displayName);
+    }
+
     [Fact]
     public void Nobody_is_too_good() => Assert.Empty(CompanionBalance.Problems());
 

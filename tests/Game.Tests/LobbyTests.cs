@@ -342,6 +342,18 @@ public sealed class LobbyTests : GameTest
         Assert.Equal(taken, UiEvents.Selected is { Name: "JoinGo" } join && join.Get<UiButton>()!.Interactable);
     }
 
+    /// <summary>He would look for the fault at his friend's.</summary>
+    [Fact]
+    public void Who_has_no_network_does_not_read_that_nobody_hosts_there()
+    {
+        Device.Profile = Device.Profile with { Network = NetworkReach.None };
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.5f);
+        MenuScreen.Open<JoinPage>();
+        Loop.StepFor(0.5f);
+        Assert.Contains(Scenes.FindAll<LocText>(), static text => text is { Object.Name: "Caption", Text: CoopOnline.FailedLine });
+    }
+
     /// <summary>His partner still plays, and knows nothing of a crash. One press leads back to him.</summary>
     [Fact]
     public void The_menu_opens_at_the_room_that_a_match_was_torn_from()

@@ -156,6 +156,9 @@ public sealed class VoiceChatTests : GameTest
         Loop.StepFor(0.7f);
         VoiceChat.I.PressReport();
         Loop.StepFor(0.8f);
+        // Nor does he close the answer unread.
+        Scenes.FindObject("Yes")!.Get<UiButton>()!.Click();
+        Loop.StepFor(0.1f);
         Assert.True(ConfirmDialog.IsOpen);
         ConfirmDialog.CloseAll();
         Loop.StepFor(1f);

@@ -45,7 +45,7 @@ public sealed partial class CompanionAI
 
     /// <summary>What a client has in his hands only his own game knows; here is what he has paid for.</summary>
     private float LeaderBestPrice => Leader is not { } leader ? 0f
-        : leader == PlayerCombat.Local ? leader.slots.Select(static gun => gun.data.price).DefaultIfEmpty().Max()
+        : leader == PlayerCombat.Local ? Math.Max(leader.Waiting?.data.price ?? 0, leader.slots.Select(static gun => gun.data.price).DefaultIfEmpty().Max())
         : leader.Object.Get<PlayerNet>()?.Guns.BestPrice ?? 0f;
 
     /// <summary>Host: the leader has bought this tier for him.</summary>
