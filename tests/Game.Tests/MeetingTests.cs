@@ -281,6 +281,22 @@ public sealed class MeetingTests : GameTest
         Assert.False(MenuScreen.Top!.OnTop);
     }
 
+    /// <summary>He has pasted a friend's invitation meanwhile. Below a lobby he would see neither this question nor any later one.</summary>
+    [Fact]
+    public void A_search_that_ends_over_a_question_opens_its_room_after_the_answer()
+    {
+        Meet();
+        MenuScreen.Open<FindCoopScreen>();
+        Play(1f);
+        FindCoop.I!.QuickMatchTap();
+        ConfirmDialog.Ask("QUIT QUELLOR?", "", "QUIT", "CANCEL", null, null, danger: true);
+        Play(20f);
+        Assert.True(MenuScreen.Top is ConfirmDialog);
+        InputDevices.Tap("key/escape");
+        for (var left = 20; left > 0 && MenuScreen.Find<HostPage>() is null; left--) Play(0.5f);
+        Assert.True(MenuScreen.Top is HostPage);
+    }
+
     /// <summary>While he reads who invites him, another room is found. His yes still counts.</summary>
     [Fact]
     public void A_friends_invitation_goes_before_quick_match()

@@ -83,8 +83,8 @@ public sealed partial class FindCoop : Component
         SendInvite();
         WaitForRoom();
         ShowVisitors();
-        // Whoever has somebody at his door answers him before he goes anywhere.
-        if (MenuScreen.Find<JoinRequestPopup>() is null) Quick.Tick();
+        // Whoever has somebody at his door, or a question before him, answers before he goes anywhere.
+        if (MenuScreen.Find<JoinRequestPopup>() is null && !ConfirmDialog.IsOpen) Quick.Tick();
     }
 
     private void TellCard()
