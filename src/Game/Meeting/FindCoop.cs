@@ -48,7 +48,8 @@ public sealed partial class FindCoop : Component
         if (IsOccupied)
         {
             await Wait.Until(this, static () => !IsOccupied);
-            if (LoadingScreen.Visible) return;
+            // Somebody may have come to him meanwhile, perhaps the very friend.
+            if (LoadingScreen.Visible || Net.HasRemotePeers) return;
         }
 
         MenuScreen.Find<FindCoopScreen>()?.Close();
