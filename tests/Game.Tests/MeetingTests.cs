@@ -189,6 +189,24 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Two have invited each other. One reads a question for so long that the other comes to him.</summary>
+    [Fact]
+    public void Whoever_has_company_when_he_has_answered_stays_with_it()
+    {
+        var guest = Meet();
+        FindCoop.I!.OpenHostPage();
+        for (var left = 30; left > 0 && NetSession.I.Live() is not { HostRoomCode.Length: 6 }; left--) Play(0.5f);
+        ConfirmDialog.Ask("QUIT QUELLOR?", "", "QUIT", "CANCEL", null, null, danger: true);
+        FindCoop.I.JoinRoom(new RoomInvite("QQQQQQ", null));
+        var code = NetSession.I!.HostRoomCode;
+        guest.Do(() => _ = NetSession.Ensure().JoinOnline(code));
+        for (var left = 30; left > 0 && !Net.HasRemotePeers; left--) Play(0.5f);
+        InputDevices.Tap("key/escape");
+        Play(3f);
+        Assert.True(Net.HasRemotePeers);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>A card has few places, and anybody may enter it.</summary>
     /// <param name="says">Of another version, which is refused at once; or nothing.</param>
     [Theory]
@@ -279,6 +297,22 @@ public sealed class MeetingTests : GameTest
         for (var left = 40; left > 0 && MenuScreen.Find<HostPage>() is null; left--) Play(1f);
         LoadingScreen.Begin(MapCatalog.Get("zirodidez"));
         Assert.False(MenuScreen.Top!.OnTop);
+    }
+
+    /// <summary>He has pasted a friend's invitation meanwhile. Below a lobby he would see neither this question nor any later one.</summary>
+    [Fact]
+    public void A_search_that_ends_over_a_question_opens_its_room_after_the_answer()
+    {
+        Meet();
+        MenuScreen.Open<FindCoopScreen>();
+        Play(1f);
+        FindCoop.I!.QuickMatchTap();
+        ConfirmDialog.Ask("QUIT QUELLOR?", "", "QUIT", "CANCEL", null, null, danger: true);
+        Play(20f);
+        Assert.True(MenuScreen.Top is ConfirmDialog);
+        InputDevices.Tap("key/escape");
+        for (var left = 20; left > 0 && MenuScreen.Find<HostPage>() is null; left--) Play(0.5f);
+        Assert.True(MenuScreen.Top is HostPage);
     }
 
     /// <summary>While he reads who invites him, another room is found. His yes still counts.</summary>

@@ -48,7 +48,8 @@ public sealed partial class FindCoop : Component
         if (IsOccupied)
         {
             await Wait.Until(this, static () => !IsOccupied);
-            if (LoadingScreen.Visible) return;
+            // Somebody may have come to him meanwhile, perhaps the very friend.
+            if (LoadingScreen.Visible || Net.HasRemotePeers) return;
         }
 
         MenuScreen.Find<FindCoopScreen>()?.Close();
@@ -83,8 +84,8 @@ public sealed partial class FindCoop : Component
         SendInvite();
         WaitForRoom();
         ShowVisitors();
-        // Whoever has somebody at his door answers him before he goes anywhere.
-        if (MenuScreen.Find<JoinRequestPopup>() is null) Quick.Tick();
+        // Whoever has somebody at his door, or a question before him, answers before he goes anywhere.
+        if (MenuScreen.Find<JoinRequestPopup>() is null && !ConfirmDialog.IsOpen) Quick.Tick();
     }
 
     private void TellCard()
