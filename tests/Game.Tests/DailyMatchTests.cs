@@ -193,6 +193,10 @@ public sealed class DailyMatchTests : GameTest
         Begin();
         Scenes.LoadNow("Zirodidez");
         Loop.StepFor(0.5f);
+        // A friend is there for a while.
+        MatchConfig.mode = MatchMode.Coop;
+        Loop.StepFor(0.1f);
+        MatchConfig.mode = MatchMode.Solo;
         WaveDirector.I!.StartWave(9);
         Loop.StepFor(0.1f);
         Kill(first, before);
@@ -205,7 +209,7 @@ public sealed class DailyMatchTests : GameTest
         Loop.StepFor(0.5f);
         Kill(WeaponClass.Sidearm, after);
         ProgressionTracker.I!.FinishRun("Zirodidez", 10);
-        Assert.Equal(done, Achievements.Value(LiveRuz.D.achievements, Achievements.SidearmOnly));
+        Assert.Equal((done, 1), ((int)Achievements.Value(LiveRuz.D.achievements, Achievements.SidearmOnly), Value(LiveStat.CoopRuns)));
 
         static void Kill(WeaponClass kind, int count) =>
             PlayerCombat.Local!.RaiseShotLanded(new ShotReport { hits = 1, kills = count, damageDealt = 50f, gun = GameAssets.I!.weapons.First(gun => gun.weaponClass == kind) }, confirmed: true);

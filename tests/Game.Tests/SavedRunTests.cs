@@ -109,6 +109,23 @@ public sealed class SavedRunTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Its marker hasn't even come down.</summary>
+    [Fact]
+    public void A_care_package_that_was_only_just_called_is_paid_back()
+    {
+        Play();
+        Clear(3);
+        Gear.TryGiveSupport(SupportKind.CarePackage);
+        Loop.StepFor(1f);
+        Press("key/4");
+        for (var i = 0; i < 20 && Gear.Throws == 0; i++) Loop.StepFor(0.05f);
+        Assert.Equal((1, 0), (Gear.Throws, CarePackage.Dropped.Count));
+        var money = Player.wallet!.Money;
+        Leave();
+        Resume();
+        Assert.Equal(money + SupportStation.PriceOf(SupportKind.CarePackage), Player.wallet!.Money);
+    }
+
     /// <summary>Between two evenings the player has left Wren at home.</summary>
     [Fact]
     public void A_companion_who_is_new_in_a_run_wears_his_own_armour_and_takes_nobody_elses()

@@ -88,8 +88,9 @@ public sealed partial class PlayerEquipment
         foreach (var sentry in _sentries)
             player.sentries.Add(new RunSaveSentry { grenade = sentry.View.Grenade, armored = sentry.View.Armored, hp = Maths.Clamp01(sentry.View.Fraction) });
 
-        // Packages that nobody has opened are gone when the run goes on.
-        var package = PrestigeHooks.SupportPrice(SupportKind.CarePackage, SupportStation.PriceOf(SupportKind.CarePackage), _combat);
-        player.money = Math.Min(player.money + package * _drops.Count(static drop => !drop.Supply), RunSaveFormat.MaxMoney);
+        // Packages that nobody has opened are gone when the run goes on, and so is a marker that still flies.
+        var packages = _drops.Count(static drop => !drop.Supply) + _markers.Values.Count(static marker => marker.Live() is { Kind: SupportKind.CarePackage, IsUnderWay: true });
+        var price = PrestigeHooks.SupportPrice(SupportKind.CarePackage, SupportStation.PriceOf(SupportKind.CarePackage), _combat);
+        player.money = Math.Min(player.money + price * packages, RunSaveFormat.MaxMoney);
     }
 }

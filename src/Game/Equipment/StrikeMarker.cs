@@ -32,6 +32,9 @@ public sealed class StrikeMarker : ThrownThing
 
     public bool Smokes => _smoke.Exists();
 
+    /// <summary>It still flies, and has called nothing yet.</summary>
+    public bool IsUnderWay => !_reported;
+
     /// <summary>Seconds for which it still burns.</summary>
     public float SmokeLeft => Smokes ? Math.Max(0f, _smokesUntil - _age) : 0f;
 
