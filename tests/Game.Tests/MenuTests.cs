@@ -69,17 +69,20 @@ public sealed class MenuTests : GameTest
         Assert.Equal("7KIO", Scenes.FindFirst<TextField>()!.Text);
     }
 
-    /// <summary>He spent his points while he waited for a friend's yes, and goes on with it in the friend's room.</summary>
+    /// <summary>He spent his points, or chose a companion in a room of his own, when he was let into a friend's, and goes on with it there.</summary>
     [Fact]
-    public void Whoever_is_led_from_his_prestige_into_a_lobby_can_open_it_there()
+    public void Whoever_is_led_from_a_page_into_a_lobby_can_open_it_there()
     {
         Loop.Start("MainMenu");
         Loop.StepFor(3f);
+        MenuScreen.Open<CompanionPicker>();
         MenuScreen.Open<PrestigePage>();
         Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Join);
         Loop.StepFor(0.5f);
         MenuScreen.Find<JoinPage>()!.Object.GetInChildren<PrestigeRow>()!.Object.Get<UiButton>()!.Click();
         Assert.True(MenuScreen.Top is PrestigePage);
+        MenuScreen.Open<CompanionPicker>();
+        Assert.True(MenuScreen.Top is CompanionPicker);
     }
 
     [Fact]

@@ -20,6 +20,7 @@ public sealed partial class MainMenu
         Find<MapPage>()?.Close();
         // Lobbies lead there, too, and what is still open below them can't be opened.
         Find<PrestigePage>()?.Close();
+        Find<CompanionPicker>()?.Close();
         if (page == Shown) return;
         Find<MenuPage>()?.Close();
         if (page != Page.Hub) HubEntry.All.First(entry => entry.Name == (page != Page.Maps ? page.ToString() : PhoneHubOn ? "MapCard" : "Solo")).Choose();
