@@ -85,6 +85,23 @@ public sealed class MenuTests : GameTest
         Assert.True(MenuScreen.Top is CompanionPicker);
     }
 
+    /// <summary>Somebody else asked him just then, or he watched the credits.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_loading_screen_covers_a_lobby_into_which_the_player_was_let(bool asked)
+    {
+        Loop.Start("MainMenu");
+        Loop.StepFor(3f);
+        if (asked) JoinRequestPopup.Show("JOIN REQUEST", 5, "CY", "", 30f, static () => { }, static () => { });
+        else CreditsRoll.Play();
+        Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Join);
+        Loop.StepFor(0.5f);
+        Assert.True(MenuScreen.Top is JoinPage { OnTop: true });
+        LoadingScreen.Begin(MapCatalog.Get("zirodidez"));
+        Assert.False(MenuScreen.Top!.OnTop);
+    }
+
     [Fact]
     public void A_mouse_alone_goes_through_pages_and_starts_a_match()
     {

@@ -14,9 +14,12 @@ public sealed partial class MainMenu
             return;
         }
 
-        // Others may lead him on while he types or has a friend's menu open. Below the next page, either would lift it above the loading screen.
+        // Others may lead him on while he types, has a friend's menu open, is asked by somebody else or sees the credits. Below the next page, any of these would
+        // lift it above the loading screen.
         Find<PadKeypad>()?.Close();
         Find<FriendMenuPopup>()?.Close();
+        Find<JoinRequestPopup>()?.Close();
+        Find<CreditsRoll>()?.Close();
         Find<MapPage>()?.Close();
         // Lobbies lead there, too, and what is still open below them can't be opened.
         Find<PrestigePage>()?.Close();
