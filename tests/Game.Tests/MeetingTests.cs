@@ -207,6 +207,21 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He comes by the first page, which has had something to ask him since his last match.</summary>
+    [Fact]
+    public void Whoever_is_asked_on_his_way_to_a_room_answers_first()
+    {
+        Meet();
+        FindCoop.I!.JoinRoom(new RoomInvite("QQQQQQ", null));
+        ConfirmDialog.Ask("PRESTIGE IS NEW", "", "SPEND", "LATER", null, null, danger: false);
+        Play(3f);
+        Assert.IsType<ConfirmDialog>(MenuScreen.Top);
+        InputDevices.Tap("key/escape");
+        Play(3f);
+        Assert.IsType<JoinPage>(MenuScreen.Top);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>A card has few places, and anybody may enter it.</summary>
     /// <param name="says">Of another version, which is refused at once; or nothing.</param>
     [Theory]

@@ -55,9 +55,12 @@ public sealed partial class FindCoop : Component
         MenuScreen.Find<FindCoopScreen>()?.Close();
         Object.Get<MainMenu>()!.ShowPage(MainMenu.Page.Hub);
         await Wait.Until(this, Closed());
-        // Whoever comes back to a menu that was left open, to a friend's call, mustn't play without what he has done on another machine.
-        await Wait.Until(this, static () => !CloudSync.LooksElsewhere);
-        if (!LoadingScreen.Visible && !CloudSync.Restarts) JoinPage.Join(invite);
+        // Whoever comes back to a menu that was left open, to a friend's call, mustn't play without what he has done on another machine. Meanwhile the first page may
+        // ask him something.
+        await Wait.Until(this, static () => !CloudSync.LooksElsewhere && !IsOccupied);
+        if (LoadingScreen.Visible || CloudSync.Restarts) return;
+        Object.Get<MainMenu>()!.ShowPage(MainMenu.Page.Hub);
+        JoinPage.Join(invite);
     }
 
     public void OpenHostPage()
