@@ -404,6 +404,24 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He has waited for his partner's next match, and it begins before he has answered. A yes would lead nowhere.</summary>
+    [Fact]
+    public void An_invitation_goes_when_the_player_gets_into_a_room()
+    {
+        var guest = Meet();
+        Befriend(guest);
+        FindCoop.I!.InviteFriend(SocialFriends.I.Friends.Single());
+        for (var left = 20; left > 0 && NetSession.I.Live() is not { HostRoomCode.Length: 6 }; left--) Play(0.5f);
+        Play(2f);
+        Assert.True(guest.Get(static () => MenuScreen.Top is JoinRequestPopup));
+        var code = NetSession.I!.HostRoomCode;
+        guest.Do(() => _ = NetSession.Ensure().JoinOnline(code));
+        for (var left = 20; left > 0 && !Net.HasRemotePeers; left--) Play(0.5f);
+        Play(0.5f);
+        Assert.Equal((true, false), (Net.HasRemotePeers, guest.Get(static () => MenuScreen.Find<JoinRequestPopup>().Exists())));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>There he hopes for company.</summary>
     [Theory]
     [InlineData("Join")]

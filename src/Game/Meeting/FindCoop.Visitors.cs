@@ -35,7 +35,7 @@ public sealed partial class FindCoop
     {
         var popup = MenuScreen.Find<JoinRequestPopup>();
         // Whoever gave up needs no answer, and who has company now follows nobody.
-        if (popup is not null && (popup.Request is { } shown ? !OnlinePresence.I.Requests.Contains(shown) : Net.HasRemotePeers))
+        if (popup is not null && (popup.Request is { } shown ? !OnlinePresence.I.Requests.Contains(shown) : Net.HasRemotePeers || IsIn))
         {
             popup.Close();
             MenuScreen.SettleUnread();
