@@ -222,6 +222,24 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The first key that he pressed in the lobby would be the one for walking.</summary>
+    [Fact]
+    public void Whoever_is_let_in_while_he_chooses_a_key_presses_it_first()
+    {
+        Meet();
+        SettingsMenu.Open(section: "KEYBOARD");
+        Play(0.5f);
+        InputDevices.Tap("key/enter");
+        Play(0.1f);
+        FindCoop.I!.JoinRoom(new RoomInvite("QQQQQQ", null));
+        Play(3f);
+        Assert.IsType<SettingsMenu>(MenuScreen.Top);
+        InputDevices.Tap("key/w");
+        Play(3f);
+        Assert.IsType<JoinPage>(MenuScreen.Top);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>A card has few places, and anybody may enter it.</summary>
     /// <param name="says">Of another version, which is refused at once; or nothing.</param>
     [Theory]

@@ -23,7 +23,8 @@ public sealed partial class FindCoop : Component
     /// </summary>
     private static bool TakesVisitors => MenuScreen.Top is { Ready: true } and (MainMenu or MenuPage or FindCoopScreen) && !Types;
 
-    private static bool Types => UiEvents.Selected?.Get<UiInput>() is { Busy: true };
+    /// <summary>Or chooses the key for an action: that would be the next one which he presses in a lobby.</summary>
+    private static bool Types => !UiEvents.SendNavigation && UiEvents.Selected?.Get<UiInput>() is not { Busy: false };
 
     private static bool OnHostPage => MenuScreen.Find<HostPage>() is not null;
 
