@@ -348,6 +348,29 @@ public sealed class MeetingTests : GameTest
         Assert.True(MenuScreen.Top is HostPage);
     }
 
+    /// <summary>The way there takes a moment, and just then he is asked something.</summary>
+    [Fact]
+    public void A_room_that_quick_match_has_found_opens_after_the_answer()
+    {
+        var guest = Meet();
+        MenuScreen.Open<FindCoopScreen>();
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        Play(1f);
+        FindCoop.I!.QuickMatchTap();
+        for (var left = 40; left > 0 && NetSession.I.Live() is not { HostRoomCode.Length: 6 }; left--) Play(1f);
+        Play(4f);
+        guest.Do(static () => FindCoop.I!.QuickMatchTap());
+        for (var left = 100; left > 0 && guest.Get(static () => FindCoop.I!.Quick.Phase != QuickMatchPhase.Joining); left--) Play(0.05f);
+        guest.Do(static () => ConfirmDialog.Ask("QUIT QUELLOR?", "", "QUIT", "CANCEL", null, null, danger: true));
+        for (var left = 20; left > 0 && !Net.HasRemotePeers; left--) Play(0.5f);
+        Play(1f);
+        Assert.True(guest.Get(static () => MenuScreen.Top is ConfirmDialog));
+        guest.Do(static () => InputDevices.Tap("key/escape"));
+        Play(1f);
+        Assert.Equal((true, true), (Net.HasRemotePeers, guest.Get(static () => MenuScreen.Top is JoinPage)));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>While he reads who invites him, another room is found. His yes still counts.</summary>
     [Fact]
     public void A_friends_invitation_goes_before_quick_match()
