@@ -127,6 +127,31 @@ public sealed class LobbyTests : GameTest
         Assert.NotNull(RunSave.Peek("zirodidez"));
     }
 
+    /// <summary>He was about to press START MATCH, or comes back from the maps to do so.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_host_whose_partner_has_just_gone_begins_no_match_alone_by_a_press_that_was_meant_for_two(bool atTheMaps)
+    {
+        Profile.AddXP(Profile.XpForRank(12));
+        BriefingLedger.KnowUpTo(12);
+        using var partner = Coop.Lobby();
+        Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Host);
+        partner.Do(static () => LobbyPresence.LocalReady = true);
+        Partner.Play(1f);
+        if (atTheMaps) MenuScreen.Find<HostPage>()!.ChooseMap();
+        Partner.Play(0.5f);
+        partner.Do(static () => NetSession.I!.EndLobby());
+        Partner.Play(0.1f);
+        MenuScreen.Find<MapPage>()?.Close();
+        Partner.Play(0.4f);
+        Click(Scenes.FindObject("StartCoop")!);
+        Assert.False(Net.HasRemotePeers || LoadingScreen.Visible);
+        // Then he may do so all the same.
+        Partner.Play(1f);
+        Assert.True(Scenes.FindObject("StartCoop")!.Get<UiButton>()!.Usable);
+    }
+
     /// <summary>He has played on alone, and hasn't heard yet that his partner is on his way back.</summary>
     [Fact]
     public void A_later_start_begins_there_again_though_a_partner_comes_while_the_map_loads()

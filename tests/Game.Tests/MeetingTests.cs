@@ -505,6 +505,36 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>On another day he has typed another one. Both come back to the lobby, as after a match, and the host closes it.</summary>
+    [Fact]
+    public void Who_came_by_quick_match_reads_and_tries_the_code_of_the_room_that_he_is_in()
+    {
+        var guest = Meet();
+        MenuScreen.Open<FindCoopScreen>();
+        guest.Do(static () =>
+        {
+            Preferences.Set("quellor.coop.lasthost", "QQQQQQ");
+            MenuScreen.Open<FindCoopScreen>();
+        });
+        Play(1f);
+        FindCoop.I!.QuickMatchTap();
+        for (var left = 40; left > 0 && NetSession.I.Live() is not { HostRoomCode.Length: 6 }; left--) Play(1f);
+        Play(4f);
+        guest.Do(static () => FindCoop.I!.QuickMatchTap());
+        for (var left = 40; left > 0 && !guest.Get(static () => MenuScreen.Find<JoinPage>().Exists()); left--) Play(0.5f);
+        var code = NetSession.I!.HostRoomCode;
+        NetSession.I.BackToLobby();
+        Play(3f);
+        Assert.Equal(code, guest.Get(static () => Scenes.FindFirst<TextField>()!.Text));
+
+        MenuScreen.Find<HostPage>()!.Close();
+        Play(2f);
+        guest.Do(static () => Scenes.FindObject("JoinGo")!.Get<UiButton>()!.Click());
+        Play(5f);
+        // The relay still knows the host here. There was no match that could be over.
+        Assert.Equal(CoopFix2Rules.StageCapLine, guest.Get(static () => NetSession.I!.Status));
+    }
+
     /// <summary>Whom one has met by chance is no friend: he is blocked in the pause menu.</summary>
     [Fact]
     public void Whoever_is_blocked_asks_in_vain_and_finds_no_open_room()

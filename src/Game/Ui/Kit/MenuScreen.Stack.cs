@@ -10,7 +10,7 @@ public abstract partial class MenuScreen
     public const double ShuffleGuard = 0.4;
 
     /// <summary>The same where something has come by itself, and nobody has read it yet.</summary>
-    private const double UnreadSeconds = 1;
+    protected const double UnreadSeconds = 1;
 
     private static readonly List<MenuScreen> Stack = [];
     private static double _settledAt, _backAt;

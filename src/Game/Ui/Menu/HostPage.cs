@@ -16,6 +16,9 @@ public sealed class HostPage : MenuPage
     private StagingView _staging = null!;
     private double _copiedUntil;
 
+    /// <summary>As the player has last seen his lobby.</summary>
+    private bool _hadPartner;
+
     public static bool Hosting => NetSession.I.Live()?.HostRoomCode.Length > 0;
 
     /// <summary>No room could be opened, and nothing is under way. The next try may work.</summary>
@@ -83,9 +86,18 @@ public sealed class HostPage : MenuPage
     protected override void Animate()
     {
         RefreshLobby();
+        SeePartner();
         _visible.Object.SetActive(LanDiscovery.IsVisible);
         _visibleDot.Rect.Position = new Vector2(-_visible.PreferredWidth - 12f, 0f);
         _visibleDot.Color = UiKit.Ok.WithAlpha(0.55f + 0.45f * MathF.Sin(3.2f * Clock.UnscaledTime));
+    }
+
+    /// <summary>His partner has just gone, or went while he looked at the maps. A press that was meant for both begins no match alone.</summary>
+    private void SeePartner()
+    {
+        if (!OnTop || _hadPartner == Net.HasRemotePeers) return;
+        _hadPartner = !_hadPartner;
+        if (!_hadPartner) Settle(backStays: true, seconds: UnreadSeconds);
     }
 
     /// <summary>Opens the room, unless it is open already.</summary>

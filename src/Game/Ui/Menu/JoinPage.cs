@@ -72,7 +72,8 @@ public sealed partial class JoinPage : MenuPage
     protected override void OnOpened()
     {
         var back = NetSession.TakeRejoinCode();
-        var left = back ?? NetSession.TakeRecentRoom();
+        // Quick match, or the last match, may have led him here: then he is in his room already, and goes back to none.
+        var left = back ?? (Connected && NetSession.I!.RoomCode is { Length: > 0 } here ? here : NetSession.TakeRecentRoom());
         _address.Text = left ?? Preferences.GetString(LastHostKey);
         _offersNearby = left is null;
         InputDevices.Pasted = Paste;
