@@ -35,6 +35,8 @@ public sealed class GiftPageTests : GameTest
         Assert.Equal("WRONG CODE", Type(SimulatedWorld.GiftCode(6)));
         Assert.Equal("THAT'S YOUR OWN CODE", Type(InviteService.MyCode));
         line.Fault = OnlineError.NetworkError;
+        Assert.Equal("NO CONNECTION", Type(SimulatedWorld.GiftCode(5)));
+        Device.Profile = Device.Profile with { Network = NetworkReach.None };
         Assert.Equal("NO INTERNET", Type(SimulatedWorld.GiftCode(5)));
         Assert.Equal(2 * CodeRules.Tokens(CodeRules.RewardHours), XpBoost.D.giftTokens);
         Assert.Empty(Errors);
@@ -52,7 +54,7 @@ public sealed class GiftPageTests : GameTest
         MenuScreen.Open<InvitePage>();
         Loop.StepFor(1f);
         string[] said = [Type(SimulatedWorld.GiftCode(1)), Type(SimulatedWorld.GiftCode(1)), Type(SimulatedWorld.GiftCode(1))];
-        Assert.Equal(["NO INTERNET", "+6 H 5X XP", "CODE ALREADY USED"], said);
+        Assert.Equal(["NO CONNECTION", "+6 H 5X XP", "CODE ALREADY USED"], said);
         Assert.Equal(CodeRules.Tokens(CodeRules.RewardHours), XpBoost.D.giftTokens);
     }
 

@@ -37,7 +37,8 @@ public static class GiftWords
         CodeResult.Locked => "TOO MANY TRIES - TRY AGAIN IN 1 HOUR",
         CodeResult.NotSignedIn => "SIGN IN WITH THE GAMES SERVICE TO REDEEM CODES",
         CodeResult.TryLater => Unless("TRY AGAIN LATER"),
-        _ => IsAlone ? NoService : "NO INTERNET",
+        // With a network, it is only the service that doesn't answer.
+        _ => IsAlone ? NoService : Device.Profile.Network == NetworkReach.None ? "NO INTERNET" : CoopOnline.FailedLine,
     };
 
     public static string Of(InviteRefusal refusal) => refusal switch
