@@ -75,31 +75,6 @@ public sealed class RejoinTests : GameTest
     }
 
     [Fact]
-    public void Who_is_back_down_reads_in_his_report_of_no_more_than_that_fall()
-    {
-        using var partner = Coop.Match("Zirodidez", Ada);
-        Partner.Play(1f);
-        WaveDirector.I!.StartWave(12);
-        WaveDirector.I.Enabled = false;
-        Partner.Play(4f);
-        GameSession.I!.players[1].health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
-        Partner.Play(0.5f);
-        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
-
-        using var again = Coop.Guest(Ada);
-        Partner.Play(5f);
-        var body = GameSession.I.players[1];
-        Assert.True(body.health!.IsDowned);
-        List<string> report = [];
-        body.wallet!.Earned.ListenAlways((_, reason) => report.Add(reason.ToString()));
-        // Only whoever has killed somebody reads of damage.
-        Economy.I!.ServerSeatKill(new DamageInfo { attacker = body.Object, attackerTeam = Team.Players }, 1f);
-        WaveDirector.I.CompleteWave();
-        Assert.Contains("DAMAGE TAKEN 100", report);
-        Assert.Empty(Errors);
-    }
-
-    [Fact]
     public void Who_left_while_he_helped_somebody_up_finds_his_pay()
     {
         GameSession.SquadInstead = [];

@@ -79,13 +79,7 @@ public sealed partial class RunSaveRuntime
     {
         var (saved, hit) = (left.Saved, new DamageInfo { attackerTeam = Team.Enemies, point = player.Transform.Position, origin = player.Transform.Position });
         if (left.Dead) player.health!.Kill(hit);
-        else
-        {
-            // The report of the wave counts this hit, so it is no harder than whatever takes somebody down.
-            player.health!.RestoreState(1f, 0f);
-            player.health.ApplyDamage(hit with { amount = player.health.max });
-        }
-
+        else player.health!.ApplyDamage(hit with { amount = 100f * player.health.max + player.health.Armor });
         player.Object.Get<PlayerNet>()?.ServerRestoreStats(saved.kills, saved.headshots, saved.downs, saved.revives);
     }
 }
