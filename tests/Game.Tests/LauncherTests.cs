@@ -87,7 +87,9 @@ public sealed class LauncherTests : GameTest
         partner.Do(() => Scenes.FindAll<LauncherGrenade>()[0].Remove());
         Partner.Play(0.1f);
 
-        GameSession.I!.players[1].Object.Get<PlayerNet>()!.Guns.Mount(Attachment.Launcher);
+        var (guest, heard) = (GameSession.I!.players[1], 0);
+        PlayerCombat.GunshotHeard.Listen(guest, shooter => heard += shooter == guest ? 1 : 0);
+        guest.Object.Get<PlayerNet>()!.Guns.Mount(Attachment.Launcher);
         partner.Do(() =>
         {
             var (body, gear) = (PlayerCombat.Local!.Transform, PlayerCombat.Local.Object.Get<PlayerEquipment>()!);
@@ -99,6 +101,8 @@ public sealed class LauncherTests : GameTest
         Partner.Play(0.4f);
         Assert.Single(Scenes.FindAll<LauncherGrenade>());
         Assert.Equal(1, partner.Get(() => Scenes.FindAll<LauncherGrenade>().Count(grenade => grenade.RoundId > 0)));
+        // His companion looks where he shoots, and steps out of his aim.
+        Assert.Equal(1, heard);
     }
 
     /// <summary>One button of a pad does both: the gun that a short press brings up is not aimed.</summary>

@@ -285,6 +285,24 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Empty(_asked);
     }
 
+    /// <summary>He types a code in the menu of the desktop, and goes on with the laptop.</summary>
+    [Fact]
+    public void A_gift_taken_on_one_machine_is_there_on_both()
+    {
+        Do("A", "10");
+        Do("B", "joins", "A");
+        Start("A");
+        Assert.True(GiftReceipts.Pay("ann", "one", 12));
+        StayInMenu();
+        foreach (var machine in (string[])["B", "A"])
+        {
+            Do(machine);
+            Assert.Equal(12, XpBoost.D.giftTokens);
+        }
+
+        Assert.Empty(_asked);
+    }
+
     /// <summary>None of it shows in his progress: a name, what he and his guns wear, his squad, and the day's reward.</summary>
     [Theory]
     [InlineData(true, "B")]

@@ -115,7 +115,7 @@ public sealed partial class CloudSync
     private static CloudAction Due(bool user, CloudSnapshot local, CloudRead read, CloudSnapshot? cloud)
     {
         // Maps that were begun anew on another machine are so here, too, before he plays on.
-        var chosenElsewhere = cloud is not null && (CloudSyncRules.BadgeLevel(cloud) > CloudSyncRules.BadgeLevel(local)
+        var chosenElsewhere = cloud is not null && (CloudSyncRules.BadgeLevel(cloud) > CloudSyncRules.BadgeLevel(local) || GiftReceipts.Lacks(cloud)
             || Agreed(1) is { Length: > 0 } perks && CloudSyncRules.PerksOf(cloud) != perks || Agreed(2) is { Length: > 0 } choices && CloudSyncRules.ChoicesOf(cloud) != choices);
         var action = CloudSyncRules.Decide(local, read, cloud, user || chosenElsewhere || cloud is not null && IsOlder(cloud) || CloudSyncRules.ContentHash(local) != Preferences.GetString(LastHashKey));
         if (user || cloud is null) return action;

@@ -56,6 +56,7 @@ public sealed partial class PlayerEquipment
         }
 
         _nextLaunch = Clock.Time + LaunchEvery;
+        if (IsGuest) PlayerCombat.RaiseGunshot(_combat);
         Launched.Send(this, (++_lastId, origin, velocity.Capped(FastestLaunch), sequence));
     }
 

@@ -74,6 +74,7 @@ public sealed partial class PlayerEquipment
 
         // A little less than the gun's own pause, for what the way here takes. A shot that was held up may arrive together with the next.
         _nextReward = Math.Max(_nextReward, Clock.Time) + gun.FireInterval * 0.8f;
+        if (IsGuest) PlayerCombat.RaiseGunshot(_combat);
         NoiseBus.Emit(origin, RewardGunRules.LaunchNoise(gun.rewardMech), Team.Players);
         RewardLaunched.Send(this, (++_lastId, weapon, origin, velocity.Capped(SpeedOf(gun) * 1.05f), explosive, target, sequence));
     }

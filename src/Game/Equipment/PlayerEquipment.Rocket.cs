@@ -93,6 +93,7 @@ public sealed partial class PlayerEquipment
         }
 
         _nextRocket = Clock.Time + RocketMinInterval;
+        if (IsGuest) PlayerCombat.RaiseGunshot(_combat);
         NoiseBus.Emit(origin, RocketNoise, Team.Players);
         RocketLaunched.Send(this, (++_lastId, origin, velocity.Capped(FastestRocket), sequence));
     }

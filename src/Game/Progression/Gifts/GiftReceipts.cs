@@ -73,6 +73,10 @@ public static class GiftReceipts
         static string Text(IDictionary<string, CloudPref> prefs, string key = Key) => prefs.TryGetValue(key, out var pref) ? pref.s ?? "" : "";
     }
 
+    /// <summary>Another machine of the player was paid something of which this one hasn't heard.</summary>
+    public static bool Lacks(CloudSnapshot cloud) =>
+        Read(cloud.prefs.GetValueOrDefault(Key).s ?? "") is { } more && more.receipts.Exists(static receipt => D.Find(receipt.player, receipt.id) is null);
+
     /// <inheritdoc cref="XpBoost.ReloadFromPrefs"/>
     public static void ReloadFromPrefs() => _data = null;
 
@@ -92,6 +96,8 @@ public static class GiftReceipts
             if (D.receipts[i].thanked) D.receipts.RemoveAt(i--);
         XpBoost.AddGiftTokens(tokens);
         Save();
+        // Codes are typed in the menu, after the match whose end has saved the rest.
+        CloudSync.RequestUpload();
         return true;
     }
 
