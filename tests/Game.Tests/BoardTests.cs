@@ -189,6 +189,17 @@ public sealed class BoardTests : GameTest
         }
     }
 
+    /// <summary>No second try would help him.</summary>
+    [Fact]
+    public void Whoever_plays_too_old_a_game_for_the_boards_reads_that_he_has_to_update_it()
+    {
+        Online.Use(SimulatedServices.Make(_world, "ann", _line));
+        _line.Fault = OnlineError.TooOld;
+        LeaderboardService.Refresh(BoardRules.Auto, BoardSpan.AllTime, force: true);
+        Loop.StepFor(1f);
+        Assert.Equal(("UPDATE THE GAME", LbAction.None), (LeaderboardRules.Centre(Slot.Status, Slot.Page), LeaderboardRules.Action(Slot.Status)));
+    }
+
     /// <summary>On the other board he stands where somebody else stood, who is called like a word of the game.</summary>
     [Fact]
     public void The_player_reads_you_in_his_language_and_names_as_they_are()

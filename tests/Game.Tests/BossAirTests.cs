@@ -160,18 +160,25 @@ public sealed class BossAirTests : GameTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void Whoever_stays_under_a_roof_is_told_that_a_boss_is_outside()
+    /// <summary>Also once he has left a shelf, unless others have brought it down meanwhile.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_stays_under_a_roof_is_told_that_a_boss_is_outside(bool stillFlies)
     {
         Scenes.LoadNow("Dustline");
         Loop.StepFor(0.5f);
         WaveDirector.I!.Enabled = false;
         Player.health!.Invulnerable.Hold(Player);
         CinematicDirector.Boot();
-        EnemyPool.Spawn(EnemyRole.RocketHeli, PlayArea.Centre + Vector3.UnitY * 60f);
+        var boss = EnemyPool.Spawn(EnemyRole.RocketHeli, PlayArea.Centre + Vector3.UnitY * 60f);
         Assert.False(TrickYard.Until(ShowsWay, 19f));
+        PlayerHud.Silenced.Hold(this);
         Assert.True(TrickYard.Until(ShowsWay, 3f));
-        Assert.True(TrickYard.Until(Told, 1f));
+        if (!stillFlies) boss.Health!.Kill(default);
+        Loop.StepFor(0.1f);
+        PlayerHud.Silenced.Release(this);
+        Assert.Equal(stillFlies, TrickYard.Until(Told, 1f));
         Assert.False(SkyCheck.Covered(SkyCheck.WayOut(Player.Transform.Position)!.Value));
         Assert.Empty(Errors);
 

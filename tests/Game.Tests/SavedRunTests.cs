@@ -126,6 +126,22 @@ public sealed class SavedRunTests : GameTest
         Assert.Equal(money + SupportStation.PriceOf(SupportKind.CarePackage), Player.wallet!.Money);
     }
 
+    [Fact]
+    public void What_is_still_in_the_hand_when_the_run_is_left_is_there_again()
+    {
+        Play();
+        Clear(3);
+        Gear.TryGiveSupport(SupportKind.AirStrike);
+        Loop.StepFor(1f);
+        InputDevices.Feed("key/4", 1f);
+        Loop.StepFor(0.3f);
+        Assert.True(Gear is { IsHoldingThrow: true, SupportSlotFull: false });
+        Leave();
+        InputDevices.ReleaseAll();
+        Resume();
+        Assert.Equal(SupportKind.AirStrike, Gear.HeldSupport);
+    }
+
     /// <summary>Between two evenings the player has left Wren at home.</summary>
     [Fact]
     public void A_companion_who_is_new_in_a_run_wears_his_own_armour_and_takes_nobody_elses()

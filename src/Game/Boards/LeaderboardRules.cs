@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Quellor;
 
-public enum LbStatus { Idle, Loading, Ready, Offline, SignedOut, Failed }
+public enum LbStatus { Idle, Loading, Ready, Offline, SignedOut, TooOld, Failed }
 
 /// <summary>What a player can do about a board that didn't come.</summary>
 public enum LbAction { None, Retry, SignIn }
@@ -109,6 +109,7 @@ public static class LeaderboardRules
     {
         LbStatus.Offline => "NO INTERNET",
         LbStatus.SignedOut => "NOT SIGNED IN",
+        LbStatus.TooOld => "UPDATE THE GAME",
         LbStatus.Failed => "CAN'T LOAD",
         _ => "LOADING",
     };
@@ -129,6 +130,7 @@ public static class LeaderboardRules
             LbStatus.Ready => "UPDATED",
             LbStatus.Offline => "OFFLINE",
             LbStatus.SignedOut => "NOT SIGNED IN",
+            LbStatus.TooOld => "UPDATE THE GAME",
             LbStatus.Failed => "CAN'T LOAD",
             _ => "",
         };

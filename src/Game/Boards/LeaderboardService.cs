@@ -120,7 +120,12 @@ public sealed class LeaderboardService : Component
         if (!first.Ok)
         {
             Log.Info($"[Leaderboard] load ended: {first.Error}");
-            Set(slot, first.Error == OnlineError.SignedOut ? LbStatus.SignedOut : Device.Profile.Network == NetworkReach.None ? LbStatus.Offline : LbStatus.Failed);
+            Set(slot, first.Error switch
+            {
+                OnlineError.SignedOut => LbStatus.SignedOut,
+                OnlineError.TooOld => LbStatus.TooOld,
+                _ => Device.Profile.Network == NetworkReach.None ? LbStatus.Offline : LbStatus.Failed,
+            });
             return;
         }
 

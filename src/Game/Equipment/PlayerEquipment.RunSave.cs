@@ -9,13 +9,26 @@ public sealed partial class PlayerEquipment
     /// <summary>The long gun that waits for the rocket launcher to be empty.</summary>
     public WeaponInstance? RunSaveStowedPrimary => _stowed;
 
-    internal Pouch InPouch => new(Frags, Flashbangs, Claymores, C4, Sentries, HeldSupport, HasShield, _launcher?.TotalAmmo ?? 0);
+    /// <summary>With what the hand has taken out and still holds.</summary>
+    internal Pouch InPouch
+    {
+        get
+        {
+            var support = _pending == EquipmentUse.StrikeMarker ? _markerKind : _support;
+            return new Pouch(
+                Frags + Taken(EquipmentUse.Frag), Flashbangs + Taken(EquipmentUse.Flashbang), Claymores + Taken(EquipmentUse.Claymore), C4 + Taken(EquipmentUse.C4),
+                Sentries, support, HasShield, _launcher?.TotalAmmo ?? 0);
+
+            int Taken(EquipmentUse use) => _pending == use ? 1 : 0;
+        }
+    }
 
     public void RunSaveCaptureOwner(RunSaveKit kit)
     {
-        (kit.frags, kit.flashbangs, kit.claymores, kit.c4) = (Frags, Flashbangs, Claymores, C4);
+        var pouch = InPouch;
+        (kit.frags, kit.flashbangs, kit.claymores, kit.c4) = (pouch.Frags, pouch.Flashbangs, pouch.Claymores, pouch.C4);
         (kit.sentries, kit.sentryIsGrenade) = (Sentries, CarriedSentryIsGrenade);
-        kit.supportSlot = HeldSupport is { } kind ? (int)kind : -1;
+        kit.supportSlot = pouch.Support is { } kind ? (int)kind : -1;
         kit.shield = HasShield;
         kit.rocketsLeft = _launcher?.TotalAmmo ?? 0;
         kit.rocket = kit.rocketsLeft > 0;

@@ -127,6 +127,7 @@ public static class SocialFriendsRules
     public static string Reason(SocialOp op, OnlineError error) => error switch
     {
         OnlineError.NoService or OnlineError.NetworkError or OnlineError.RequestTimedOut => "NO CONNECTION",
+        OnlineError.TooOld => JoinRecovery.TooOldLine,
         OnlineError.SignedOut or OnlineError.Forbidden => "NOT SIGNED IN",
         OnlineError.RateLimited => "TRY AGAIN SOON",
         OnlineError.ServiceUnavailable => "SERVER BUSY - TRY AGAIN",

@@ -29,7 +29,8 @@ public abstract partial class HeliMove
         var at = player.Transform.Position;
         if (SkyCheck.Covered(at) && SkyCheck.WayOut(at) is { } outside)
         {
-            PlayerHud.Local.Live()?.ShowToast("BOSS IN THE AIR - GO OUTSIDE");
+            // Whoever is at a shelf reads it afterwards, and others may have brought it down by then.
+            PlayerHud.Local.Live()?.ShowToast("BOSS IN THE AIR - GO OUTSIDE", outdated: () => Destroyed || Enemy.IsDead);
             CinematicDirector.I?.ArrowAt(outside + Vector3.UnitY);
         }
         else CinematicDirector.I?.ArrowAt(Enemy.Combatant);
