@@ -150,6 +150,30 @@ public sealed class RewardCardTests : GameTest
         Assert.Empty(WaveRewardOffer.Choices);
     }
 
+    /// <summary>So does the menu, and with a partner the break goes on behind it.</summary>
+    [Fact]
+    public void Whoever_is_in_his_menu_until_the_wave_begins_for_both_chooses_after_it()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        PlayerCombat.Local!.health!.Invulnerable.Hold(PlayerCombat.Local);
+        var director = WaveDirector.I!;
+        director.StartWave(5);
+        Partner.Play(0.2f);
+        EnemyPool.DespawnAll();
+        director.CompleteWave();
+        for (var left = 200; left > 0 && (WaveRewardOffer.Choices.Count == 0 || director.Phase != WavePhase.Intermission); left--) Partner.Play(0.1f);
+        GameSession.I!.SetPaused(true);
+        director.ServerSetBreak(1f);
+        Partner.Play(3f);
+        Assert.Equal(WavePhase.Active, director.Phase);
+        GameSession.I.SetPaused(false);
+        Partner.Play(0.5f);
+        Assert.NotEmpty(WaveRewardOffer.Choices);
+        Partner.Play(12f);
+        Assert.Empty(WaveRewardOffer.Choices);
+    }
+
     [Fact]
     public void A_key_that_is_changed_while_the_card_stands_is_shown_on_it()
     {

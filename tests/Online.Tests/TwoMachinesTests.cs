@@ -683,6 +683,28 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         }
     }
 
+    /// <summary>He has said yes to it on the first one, and was told to add the others again.</summary>
+    [Fact]
+    public void Whoever_adds_a_machine_again_at_a_service_set_up_anew_says_yes_to_it_there_too()
+    {
+        _real = true;
+        Do("A", "10");
+        Do("B");
+        var old = Path.Combine(Known("A").Folder, "old");
+        Restart(() => File.Move(_service.Settings.Data, old));
+        Start("A");
+        Assert.True(ServiceQuestion.Ask(static () => { }));
+        Answer("Yes");
+        LookIn();
+        Assert.Empty(_asked);
+        Do("B", "joins", "A");
+        Assert.Equal([ServiceQuestion.Title], _asked);
+        Answer("Yes");
+        LookIn();
+        Assert.Equal(10, Profile.Rank);
+        Restart(() => File.Move(old, _service.Settings.Data, overwrite: true));
+    }
+
     public void Dispose()
     {
         Stop();

@@ -122,7 +122,7 @@ public sealed partial class CloudSync
             joined = account.Ok;
             if (joined) Remember(account.Value.Player);
             else if (account.Error == OnlineError.PlayerNotFound) Tell("WRONG CODE", "YOUR OTHER MACHINE SHOWS IT  ·  GOOD FOR 10 MIN");
-            else Tell("NOT SIGNED IN", Help(account.Error));
+            else if (!ServiceQuestion.Ask(() => JoinAgreed(typed))) Tell("NOT SIGNED IN", Help(account.Error));
             // Whoever typed a wrong code is still whom he was.
             if (joined || Online.Accounts.Player.Length > 0) after = CloudUi.On;
         }
@@ -132,6 +132,13 @@ public sealed partial class CloudSync
         }
 
         if (joined) SyncFlow(user: false);
+    }
+
+    /// <summary>He has said yes to the service. Friends and boards sign in there at once, as somebody new, and would do so over whom the code makes him.</summary>
+    private async void JoinAgreed(string typed)
+    {
+        await Wait.For(this, Online.Accounts.SignIn(), NetTimeout);
+        JoinFlow(typed);
     }
 
     /// <summary>

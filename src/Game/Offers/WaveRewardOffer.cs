@@ -2,14 +2,14 @@ namespace Quellor;
 
 /// <summary>
 /// After every fifth wave the player may choose a free reward. The card waits until the report of the wave and what a new rank brings are read,
-/// and goes when the next wave begins, or a little later for whoever was at a shelf until then. One for each match and peer.
+/// and goes when the next wave begins, or a little later for whoever was at a shelf or in his menu until then. One for each match and peer.
 /// </summary>
 [Order(late: PlayerHud.LateOrder + 10)]
 public sealed class WaveRewardOffer : Component, IRunSaveSection
 {
     private const float LaterHoldSeconds = 0.8f, PulseSeconds = 3f;
 
-    /// <summary>Seconds left to choose in the next wave for whoever was at a shelf when it began.</summary>
+    /// <summary>Seconds left to choose in the next wave for whoever couldn't see his card when it began.</summary>
     private const float LateSeconds = 8f;
 
     private static WaveRewardOffer? _inst;
@@ -86,7 +86,7 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
             return;
         }
 
-        if (!PlayerHud.Silenced) _lateLeft -= HudCentre.Delta;
+        if (!IsCovered) _lateLeft -= HudCentre.Delta;
         if (_lateLeft < 0f) Hide();
         else if (_card is null) Wait();
         else TickCard();
@@ -101,7 +101,7 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
 
     private void OnPhase(WavePhase phase)
     {
-        if (phase == WavePhase.Active && PlayerHud.Silenced) _lateLeft = LateSeconds;
+        if (phase == WavePhase.Active && IsCovered) _lateLeft = LateSeconds;
         else if (phase != WavePhase.Intermission) Hide();
         if (phase == WavePhase.WaveComplete) Offer(WaveDirector.I.Live()?.CurrentWave ?? 0);
     }
@@ -116,6 +116,9 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
 
     private static bool MatchIsOver =>
         !PlayerCombat.Local.Exists() || GameSession.I.Live() is { IsGameOver: true } || ExtractionEvents.OutroActive || WaveDirector.I.Live() is null or { Extraction: not ExtractPhase.None };
+
+    /// <summary>The card is: by a shelf, or by the menu, behind which a match with a partner goes on.</summary>
+    private static bool IsCovered => PlayerHud.Silenced || GameSession.I.Live() is { IsPaused: true };
 
     /// <summary>Whoever has fallen in the wave is back by then.</summary>
     private void Wait()

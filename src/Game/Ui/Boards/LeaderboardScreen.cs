@@ -91,6 +91,7 @@ public sealed partial class LeaderboardScreen : MenuScreen
     private void Act()
     {
         MenuSound.Confirm();
+        if (ServiceQuestion.Ask(() => Ask(force: true))) return;
         Ask(force: true);
         // The button is gone until the answer comes.
         Focus(First);
