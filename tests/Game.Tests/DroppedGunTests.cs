@@ -147,6 +147,16 @@ public sealed class DroppedGunTests : GameTest
     }
 
     [Fact]
+    public void Whoever_falls_in_the_room_behind_a_gate_leaves_his_gun_before_it()
+    {
+        var player = Fight();
+        var gates = Scenes.FindAll<SpawnRegion>();
+        foreach (var gate in gates) EnemyPool.Spawn(EnemyRole.Standard, gate.points[0].Position, 0f).Health!.Kill(Hit(player));
+        Assert.Equal(gates.Count, Seen.Places.Count());
+        Assert.All(Seen.Places, static place => Assert.False(SpawnPockets.Contains(place)));
+    }
+
+    [Fact]
     public void Who_went_down_wounded_has_lost_his_gun_only_if_somebody_took_it()
     {
         var player = Fight();

@@ -105,6 +105,8 @@ public sealed partial class WeaponDropServer
         if (WaveDirector.I.Live() is not { Phase: WavePhase.Active } || hit.attackerTeam != Team.Players) return false;
         if (WeaponDropTable.For(enemy) is not { } gun) return false;
         var feet = enemy.Transform.Position;
+        // No player gets into the rooms behind the gates.
+        if (SpawnPockets.TryExit(feet, out var outside)) feet = outside;
         if (!WeaponDrops.Beside(feet, feet + enemy.Transform.Right * Aside + Vector3.UnitY * Lifted, GroundWithin, out var spot)) return false;
         WeaponDropTable.Ammo(gun, out var mag, out var reserve);
         reserve = PrestigeHooks.DropReserve(hit.attacker, reserve);
