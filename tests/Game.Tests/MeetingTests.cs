@@ -348,6 +348,31 @@ public sealed class MeetingTests : GameTest
         Assert.True(MenuScreen.Top is HostPage);
     }
 
+    /// <summary>The rest of a friend's code would be lost, and the enter behind it would begin a match alone.</summary>
+    [Fact]
+    public void A_search_that_ends_while_the_player_types_opens_its_room_afterwards()
+    {
+        Meet();
+        MenuScreen.Open<FindCoopScreen>();
+        Play(2f);
+        InputDevices.Tap("key/e");
+        Play(1f);
+        FindCoop.I!.QuickMatchTap();
+        var field = Scenes.FindAll<UiInput>().Single(static input => input.Usable);
+        UiEvents.Select(field.Object);
+        field.Begin();
+        for (var letters = 20; letters > 0; letters--)
+        {
+            InputDevices.Type("A");
+            Play(1f);
+        }
+
+        Assert.True(MenuScreen.Top is FindCoopScreen);
+        InputDevices.Tap("key/escape");
+        for (var left = 20; left > 0 && MenuScreen.Find<HostPage>() is null; left--) Play(0.5f);
+        Assert.True(MenuScreen.Top is HostPage);
+    }
+
     /// <summary>The way there takes a moment, and just then he is asked something.</summary>
     [Fact]
     public void A_room_that_quick_match_has_found_opens_after_the_answer()

@@ -48,8 +48,8 @@ public sealed partial class FindCoop : IQuickSeat
             await Wait.Until(this, () => IsIn || !OnTheWay || Clock.RealTime >= patience);
         }
 
-        // Below the lobby he wouldn't see what he is asked.
-        if (ConfirmDialog.IsOpen) await Wait.Until(this, static () => !ConfirmDialog.IsOpen && !ConfirmDialog.Answering);
+        // Below the lobby he wouldn't see what he is asked, and the rest of what he types would be pressed there.
+        if (ConfirmDialog.IsOpen || Types) await Wait.Until(this, static () => !ConfirmDialog.IsOpen && !ConfirmDialog.Answering && !Types);
         if (!IsIn)
         {
             // Also why he didn't get in: the page for joining would say it of a room that he has never asked for.

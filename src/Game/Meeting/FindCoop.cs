@@ -88,8 +88,8 @@ public sealed partial class FindCoop : Component
         SendInvite();
         WaitForRoom();
         ShowVisitors();
-        // Whoever has somebody at his door, or a question before him, answers before he goes anywhere.
-        if (MenuScreen.Find<JoinRequestPopup>() is null && !ConfirmDialog.IsOpen) Quick.Tick();
+        // Whoever has somebody at his door, or a question before him, answers before he goes anywhere. The enter behind a friend's code would begin a match alone.
+        if (MenuScreen.Find<JoinRequestPopup>() is null && !ConfirmDialog.IsOpen && !Types) Quick.Tick();
     }
 
     private void TellCard()
