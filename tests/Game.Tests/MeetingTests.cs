@@ -240,6 +240,21 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He was just leaving the settings.</summary>
+    [Fact]
+    public void Whoever_is_let_in_leaves_by_no_press_that_was_on_its_way()
+    {
+        Meet();
+        SettingsMenu.Open();
+        Play(0.5f);
+        FindCoop.I!.JoinRoom(new RoomInvite("QQQQQQ", null));
+        for (var left = 100; left > 0 && MenuScreen.Find<JoinPage>() is null; left--) Play(0.05f);
+        Play(0.4f);
+        InputDevices.Tap("key/escape");
+        Play(0.1f);
+        Assert.IsType<JoinPage>(MenuScreen.Top);
+    }
+
     /// <summary>A card has few places, and anybody may enter it.</summary>
     /// <param name="says">Of another version, which is refused at once; or nothing.</param>
     [Theory]

@@ -64,6 +64,7 @@ public sealed partial class FindCoop : IQuickSeat
         {
             MenuScreen.Find<FindCoopScreen>()?.Close();
             Object.Get<MainMenu>()!.ShowPage(MainMenu.Page.Join);
+            MenuScreen.SettleUnread();
         }
         else NetSession.I!.EndLobby();
         return true;
@@ -73,6 +74,7 @@ public sealed partial class FindCoop : IQuickSeat
     {
         CoopCheckpoint.Reset();
         OpenHostPage();
+        MenuScreen.SettleUnread();
     }
 
     async Task<bool> IQuickSeat.GiveUpRoom()

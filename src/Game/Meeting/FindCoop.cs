@@ -62,6 +62,7 @@ public sealed partial class FindCoop : Component
         if (LoadingScreen.Visible || CloudSync.Restarts) return;
         Object.Get<MainMenu>()!.ShowPage(MainMenu.Page.Hub);
         JoinPage.Join(invite);
+        MenuScreen.SettleUnread();
     }
 
     public void OpenHostPage()
