@@ -411,6 +411,23 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Another room was found for him just as he pressed START MATCH. The question would lie unseen below the page on which he searches.</summary>
+    [Fact]
+    public void Whoever_is_asked_something_in_his_room_is_led_to_no_other()
+    {
+        Meet();
+        FindCoop.I!.OpenHostPage();
+        for (var left = 30; left > 0 && NetSession.I.Live() is not { HostRoomCode.Length: 6 }; left--) Play(0.5f);
+        _ = ((IQuickSeat)FindCoop.I).GiveUpRoom();
+        ConfirmDialog.Ask("SAVED RUN", "", "RESUME", "NEW RUN", null, null, danger: false);
+        Play(1f);
+        Assert.IsType<ConfirmDialog>(MenuScreen.Top);
+        InputDevices.Tap("key/escape");
+        Play(0.5f);
+        Assert.IsType<HostPage>(MenuScreen.Top);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>While he reads who invites him, another room is found. His yes still counts.</summary>
     [Fact]
     public void A_friends_invitation_goes_before_quick_match()

@@ -3,12 +3,12 @@ namespace Quellor;
 /// <summary>A host who would rather go to somebody else's room.</summary>
 public sealed partial class NetSession
 {
-    /// <summary>From now on nobody gets in. False when somebody is in already, or the host has begun without anybody: then it stays open.</summary>
+    /// <summary>From now on nobody gets in. False when somebody is in already, or the host has begun without anybody, or is just asked something: then it stays open.</summary>
     public async Task<bool> CloseIfEmpty()
     {
         if (_room is not { } room) return false;
         var locked = await Wait.For(this, Meeting.Rooms.Change(room.Id, new RoomChange(Locked: true)), Patience);
-        if (locked is { Ok: true, Value.Members.Length: 1 } && !Net.HasRemotePeers && !LoadingScreen.Visible) return true;
+        if (locked is { Ok: true, Value.Members.Length: 1 } && !Net.HasRemotePeers && !LoadingScreen.Visible && !ConfirmDialog.IsOpen && !ConfirmDialog.Answering) return true;
         SetLocked(room, "not_empty");
         return false;
     }
