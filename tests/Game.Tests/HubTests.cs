@@ -120,4 +120,21 @@ public sealed class HubTests : GameTest
         Loop.StepFor(0.2f);
         Assert.Equal((false, 1), (ConfirmDialog.IsOpen, answers));
     }
+
+    /// <summary>Whoever was in a hurry to leave them presses once more.</summary>
+    [Fact]
+    public void What_follows_the_credits_is_not_closed_unread()
+    {
+        Loop.Start("MainMenu");
+        Loop.StepFor(3f);
+        foreach (var map in MapBadges.Scenes) ClimbRecords.Record(map, 1800f, out _);
+        for (var left = 60; left > 0 && MenuScreen.Find<CreditsRoll>() is null; left--) Loop.Step(0.05f);
+        Loop.StepFor(1.2f);
+        InputDevices.Tap("key/escape");
+        for (var left = 60; left > 0 && !ConfirmDialog.IsOpen; left--) Loop.Step(0.05f);
+        Loop.StepFor(0.4f);
+        InputDevices.Tap("key/escape");
+        Loop.StepFor(0.1f);
+        Assert.True(ConfirmDialog.IsOpen);
+    }
 }

@@ -17,7 +17,9 @@ public static class MapBadgeDialogs
             MapBadges.MarkCreditsShown();
             CreditsRoll.Play(static () =>
             {
-                if (MapBadges.OfferDue) Open();
+                if (!MapBadges.OfferDue) return;
+                Open();
+                MenuScreen.SettleUnread();
             });
         }, must: true);
         HubPopups.Add(10, static () => MapBadges.OfferDue, Open);
