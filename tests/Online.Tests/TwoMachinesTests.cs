@@ -517,6 +517,18 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Contains(Scenes.FindAll<LocText>(), static text => text.Text == "UPDATE THE GAME");
     }
 
+    /// <summary>The service takes its time, and he has pressed again.</summary>
+    [Fact]
+    public void The_code_for_another_machine_isnt_closed_unread()
+    {
+        Do("A", "10");
+        CloudSync.ShowJoinCode();
+        Until(static () => ConfirmDialog.IsOpen);
+        Step(0.5f);
+        Scenes.FindObject("Yes")!.Get<UiButton>()!.Click();
+        Assert.True(ConfirmDialog.IsOpen);
+    }
+
     /// <summary>He was somebody of his own on the second machine before, with the same runs.</summary>
     [Fact]
     public void Boards_name_him_once_however_many_machines_he_has()

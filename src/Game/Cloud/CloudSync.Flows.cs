@@ -233,6 +233,7 @@ public sealed partial class CloudSync
             Preferences.Delete(AgreedProgressKey);
             Preferences.Flush();
         }, danger: true);
+        MenuScreen.SettleUnread();
     }
 
     /// <param name="ownChoices">Nobody was asked, so what was chosen anew here alone stays.</param>
@@ -310,6 +311,7 @@ public sealed partial class CloudSync
     {
         if (GameSession.I.Exists()) return;
         ConfirmDialog.Ask("REPLACE CLOUD SAVE?", Ranks(local, cloud), "REPLACE", "CANCEL", () => I.ReplaceFlow(cloud), null, danger: true);
+        MenuScreen.SettleUnread();
     }
 
     /// <summary>The better copy is kept here before a worse one takes its place there.</summary>

@@ -209,7 +209,10 @@ public sealed partial class CloudSync : Component
 
     private static void Tell(string title, string body = "")
     {
-        if (!GameSession.NeedsHands) ConfirmDialog.Notice(title, body, "OK", null);
+        if (GameSession.NeedsHands) return;
+        ConfirmDialog.Notice(title, body, "OK", null);
+        // The service takes its time, and he may just be pressing again.
+        MenuScreen.SettleUnread();
     }
 
     private static long Number(string key) => long.TryParse(Preferences.GetString(key), NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0;
