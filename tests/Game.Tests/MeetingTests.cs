@@ -189,6 +189,28 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He has gone elsewhere, and is asked something himself when the answer comes.</summary>
+    [Fact]
+    public void Whoever_is_turned_away_while_he_reads_a_question_hears_of_it_afterwards()
+    {
+        var guest = Meet();
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        Play(2f);
+        guest.Do(static () =>
+        {
+            FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single());
+            MenuScreen.Find<FindCoopScreen>()!.Close();
+            ConfirmDialog.Ask("QUIT QUELLOR?", "", "QUIT", "CANCEL", null, null, danger: true);
+        });
+        for (var left = 20; left > 0 && MenuScreen.Find<JoinRequestPopup>() is not { Ready: true }; left--) Play(0.5f);
+        Press("DECLINE");
+        Play(8f);
+        guest.Do(static () => InputDevices.Tap("key/escape"));
+        Play(0.5f);
+        Assert.True(guest.Get(static () => Says("ANN SAID NO")));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Two have invited each other. One reads a question for so long that the other comes to him.</summary>
     [Fact]
     public void Whoever_has_company_when_he_has_answered_stays_with_it()
