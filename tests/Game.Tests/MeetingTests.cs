@@ -478,6 +478,26 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>It has come while the search looked, which then led him into somebody's lobby.</summary>
+    [Fact]
+    public void A_friends_invitation_outlasts_the_way_into_a_room_that_quick_match_has_found()
+    {
+        var guest = Meet();
+        MenuScreen.Open<FindCoopScreen>();
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        Play(1f);
+        FindCoop.I!.QuickMatchTap();
+        for (var left = 40; left > 0 && NetSession.I.Live() is not { HostRoomCode.Length: 6 }; left--) Play(1f);
+        Play(4f);
+        guest.Do(static () => FindCoop.I!.QuickMatchTap());
+        for (var left = 100; left > 0 && guest.Get(static () => FindCoop.I!.Quick.Phase != QuickMatchPhase.Joining); left--) Play(0.05f);
+        guest.Do(static () => JoinRequestPopup.Show("CO-OP INVITE", 5, "CY", "", 30f, static () => { }, static () => { }));
+        for (var left = 40; left > 0 && guest.Get(static () => FindCoop.I!.Quick.Phase == QuickMatchPhase.Joining); left--) Play(0.5f);
+        Play(1f);
+        Assert.Equal((false, true), (Net.HasRemotePeers, guest.Get(static () => MenuScreen.Top is JoinRequestPopup)));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>A yes to his question would have both wait, each in a room of his own.</summary>
     [Fact]
     public void Who_gets_no_answer_and_then_invites_is_joined()

@@ -34,8 +34,8 @@ public sealed partial class FindCoop
     private void ShowVisitors()
     {
         var popup = MenuScreen.Find<JoinRequestPopup>();
-        // Whoever gave up needs no answer, and who has company now follows nobody.
-        if (popup is not null && (popup.Request is { } shown ? !OnlinePresence.I.Requests.Contains(shown) : Net.HasRemotePeers || IsIn))
+        // Whoever gave up needs no answer, and who has company now follows nobody. Only the room that quick match has just found gives way to a friend's.
+        if (popup is not null && (popup.Request is { } shown ? !OnlinePresence.I.Requests.Contains(shown) : Net.HasRemotePeers || IsIn && Quick.Phase != QuickMatchPhase.Joining))
         {
             popup.Close();
             MenuScreen.SettleUnread();
