@@ -221,6 +221,10 @@ public sealed class ArmoryTests : GameTest
         UiEvents.Select(Row(Attachments.Name(Attachment.Launcher)).Object);
         Loop.StepFor(0.1f);
         Assert.EndsWith(how, Scenes.FindObject("Desc")!.Get<LocText>()!.Text);
+        // The pad is put away.
+        GameSettings.PromptsOverride = GameSettings.PromptScheme.Keyboard;
+        Loop.StepFor(0.5f);
+        Assert.EndsWith("TOGGLE [5]", Scenes.FindObject("Desc")!.Get<LocText>()!.Text);
 
         static UiButton Row(string label) => Scenes.FindAll<UiButton>().First(one => string.Equals(one.Object.GetInChildren<LocText>()?.Text, label, StringComparison.OrdinalIgnoreCase));
     }

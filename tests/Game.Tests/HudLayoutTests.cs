@@ -446,6 +446,12 @@ public sealed class HudLayoutTests : GameTest
         words = [.. menu.Where(static text => text.Enabled && text.Text.Trim().Length > 0), .. Scenes.FindAll<UiText>().Where(IsRead)];
         Assert.True(words.Count > menu.Count / 2);
         Assert.Empty(Overlapping(words));
+        MenuScreen.Open<PrestigePage>();
+        Partner.Play(0.5f);
+        List<UiText> hints = [];
+        MenuScreen.Find<PrestigePage>()!.Object.GetInChildren<KeyHintBar>()!.Object.GetInChildren(hints);
+        Assert.Contains(hints, static text => text.Text == "BACK");
+        Assert.Empty(Overlapping([.. hints, .. Scenes.FindAll<UiText>().Where(IsRead)]));
     }
 
     /// <summary>A host has the most rows while a wave is under way.</summary>

@@ -99,6 +99,22 @@ public sealed class PauseTests : GameTest
         Assert.Equal((false, true), (ConfirmDialog.IsOpen, Mouse.Locked));
     }
 
+    [Fact]
+    public void News_that_came_while_he_was_asked_in_the_pause_do_not_open_over_the_fight()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.StartWave(1);
+        Loop.StepFor(0.3f);
+        GameSession.I!.SetPaused(true);
+        Loop.StepFor(0.3f);
+        Scenes.FindFirst<PauseMenu>()!.Select(PauseMenu.Choice.Quit);
+        Press("key/enter", after: 0.4f);
+        ConfirmDialog.Notice("REPORT", "", "OK", null);
+        Click(Scenes.FindObject("Yes")!, after: 0.4f);
+        Assert.Equal((false, false), (GameSession.I.IsPaused, ConfirmDialog.IsOpen));
+    }
+
     /// <summary>With a partner the match goes on, and may end. What is left open would darken the last film.</summary>
     [Fact]
     public void Nothing_of_the_pause_lies_behind_the_report()

@@ -20,7 +20,7 @@ public sealed partial class PlayerHud
     private Cover _cover;
     private float _rescan;
 
-    private enum Cover : byte { None, Shop, LiveMenu, LiveSettings }
+    private enum Cover : byte { None, Shop, LiveMenu, LivePage }
 
     /// <summary>A menu over the running fight keeps everything quiet that isn't needed for buying.</summary>
     public static Held<bool> Silenced { get; } = Held.Flag();
@@ -46,7 +46,7 @@ public sealed partial class PlayerHud
         if (_canvas.Order != order) _canvas.Order = order;
 
         // Layers may come while a menu is open.
-        var cover = live ? SettingsMenu.IsOpen ? Cover.LiveSettings : Cover.LiveMenu : Silenced ? Cover.Shop : Cover.None;
+        var cover = live ? SettingsMenu.IsOpen || MenuScreen.Find<PrestigePage>() is not null ? Cover.LivePage : Cover.LiveMenu : Silenced ? Cover.Shop : Cover.None;
         _rescan -= Clock.UnscaledDelta;
         if (_cover == cover && (cover == Cover.None || _rescan > 0f)) return;
         if (_cover != cover)
@@ -70,8 +70,8 @@ public sealed partial class PlayerHud
         foreach (var child in parent.Transform.Children)
         {
             var name = child.Object.Name;
-            // The settings say at the lower right which keys they take. Beside buttons on the glass the rounds stand at the top, where menus have their names.
-            if (_cover == Cover.Shop ? !MenuHiddenLayers.Contains(name) : MenuKeptLayers.Contains(name) && !(name == "Ammo" && (_cover == Cover.LiveSettings || HudPlacement.Active))) continue;
+            // Pages say at the lower right which keys they take. Beside buttons on the glass the rounds stand at the top, where menus have their names.
+            if (_cover == Cover.Shop ? !MenuHiddenLayers.Contains(name) : MenuKeptLayers.Contains(name) && !(name == "Ammo" && (_cover == Cover.LivePage || HudPlacement.Active))) continue;
             HideLayer(child.Object);
         }
     }

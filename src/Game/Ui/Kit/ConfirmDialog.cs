@@ -88,9 +88,11 @@ public sealed class ConfirmDialog : MenuScreen
     /// <summary>Closes without an answer.</summary>
     public static void CloseAll()
     {
-        if (_inst.Live() is not { Showing: true } dialog) return;
-        dialog._answers.Clear();
+        if (_inst.Live() is not { } dialog) return;
+        // Also when it is the answer itself that closes everything.
         dialog._news.Clear();
+        if (!dialog.Showing) return;
+        dialog._answers.Clear();
         dialog.Close();
     }
 
