@@ -101,6 +101,23 @@ public sealed class FirstHourTests : GameTest
     }
 
     [Fact]
+    public void A_host_who_is_about_to_begin_anew_for_both_is_asked_again_when_his_partner_has_gone()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        WaveDirector.I!.BeginIntermission(2, 600f);
+        GameSession.I!.SetPaused(true);
+        Partner.Play(0.5f);
+        Scenes.FindFirst<PauseMenu>()!.Select(PauseMenu.Choice.Restart);
+        Press("key/enter", after: 0.4f);
+        Assert.Contains(Scenes.FindAll<LocText>(), static text => text.Text == "RESTART FOR BOTH PLAYERS?");
+        partner.Do(static () => GameSession.I!.Leave());
+        Partner.Play(2f);
+        Click(Scenes.FindObject("Yes")!, after: 0.4f);
+        Assert.Contains(Scenes.FindAll<LocText>(), static text => text.Text == "RESTART THE RUN?");
+    }
+
+    [Fact]
     public void The_report_names_the_later_start_and_what_a_gun_opens_next()
     {
         Scenes.LoadNow("Zirodidez");

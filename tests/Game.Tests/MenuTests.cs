@@ -273,6 +273,36 @@ public sealed class MenuTests : GameTest
     }
 
     [Fact]
+    public void Who_waits_to_play_again_with_a_partner_begins_nothing_alone_when_that_one_leaves()
+    {
+        var report = GameOverPanel.Create(new SceneObject("Session").Transform);
+        report.Show(new RunSummary { wave = 3, xpEnd = 900 }, host: true, skipBeat: true);
+        report.PartnerIsBusy = true;
+        Watch(1f);
+        Press("key/enter", after: 0.2f);
+        Assert.Equal("WAITING FOR PARTNER…", Label());
+        report.PartnerIsGone();
+        report.PartnerIsBusy = false;
+        Press("key/enter", after: 0.2f);
+        Watch(1.2f);
+        Assert.Equal((false, "PLAY AGAIN"), (report.IsLeaving, Label()));
+        Press("key/enter", after: 0.2f);
+        Watch(0.1f);
+        Assert.True(report.IsLeaving);
+
+        static string Label() => MenuKit.LabelOf(Scenes.FindObject("PlayAgain")!.Get<UiButton>()!).Text;
+
+        void Watch(float seconds)
+        {
+            for (var i = 0; i < seconds * 60f; i++)
+            {
+                Loop.Step(1f / 60f);
+                report.Tick(false, false);
+            }
+        }
+    }
+
+    [Fact]
     public void A_map_that_cannot_be_built_leads_back_to_a_menu_that_works()
     {
         Loop.Start("MainMenu");

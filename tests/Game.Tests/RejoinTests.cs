@@ -208,6 +208,30 @@ public sealed class RejoinTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>News waits for the end of the wave, and by then he stands.</summary>
+    [Fact]
+    public void Nobody_who_came_back_down_is_told_after_the_wave_to_hold_on()
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(12);
+        WaveDirector.I.Enabled = false;
+        Partner.Play(4f);
+        GameSession.I!.players[1].health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
+        Partner.Play(0.5f);
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+
+        using var again = Coop.Guest(Ada);
+        Partner.Play(4f);
+        Assert.True(again.Get(static () => SideNotice.Showing));
+        WaveDirector.I.CompleteWave();
+        for (var left = 40; left > 0; left--)
+        {
+            Partner.Play(0.5f, 1f / 30f);
+            Assert.False(again.Get(static () => SideNotice.Visible && Scenes.FindAll<UiText>().Exists(static text => text.Text == RejoinRules.BackLine(down: true, dead: false))));
+        }
+    }
+
     /// <summary>Until he has the map, nobody stands.</summary>
     /// <param name="loads">He gets it; otherwise he is never heard of again.</param>
     [Theory]

@@ -215,10 +215,11 @@ public sealed partial class GameSession
         ConfirmDialog.Ask(title, body, yes, "CANCEL", () =>
         {
             if (!IsPaused) return;
-            // While he read, a partner has come, whom it would take the match from, or a wave has begun, and now he would lose by it.
+            // While he read, a partner has come, whom it would take the match from, or gone, who was to begin anew with him, or a wave has begun, and now he would lose by it.
             var partnerCame = (asked.Role, _shownFor.Role) is (PauseMenu.Role.Solo, PauseMenu.Role.Host);
+            var partnerWent = choice == PauseMenu.Choice.Restart && (asked.Role, _shownFor.Role) is (PauseMenu.Role.Host, PauseMenu.Role.Solo);
             var waveBegan = Net.IsServer && choice != PauseMenu.Choice.Restart && _shownFor.InWave && !asked.InWave;
-            if (partnerCame || waveBegan) OnPauseChoice(choice);
+            if (partnerCame || partnerWent || waveBegan) OnPauseChoice(choice);
             else act();
         }, null, danger);
     }

@@ -3,6 +3,8 @@ namespace Quellor;
 /// <summary>What somebody finds who comes back into a running match.</summary>
 public static class RejoinRules
 {
+    private const string WasDead = "You were down and out when you left: back in when the wave is cleared.", WasDown = "You were down when you left: hold on for a revive.";
+
     /// <summary>What the dead don't carry any more: guns and perks stay, pouches are nearly empty.</summary>
     public static void StripCarried(RunSaveKit kit)
     {
@@ -11,8 +13,8 @@ public static class RejoinRules
         kit.frags = kit.flashbangs = 1;
     }
 
-    public static string BackLine(bool down, bool dead) =>
-        dead ? "You were down and out when you left: back in when the wave is cleared."
-        : down ? "You were down when you left: hold on for a revive."
-        : "Your cash, armour and kit are back.";
+    public static string BackLine(bool down, bool dead) => dead ? WasDead : down ? WasDown : "Your cash, armour and kit are back.";
+
+    /// <summary>After the wave he stands again, and nobody needs to read it any more.</summary>
+    public static bool HoldsUntilWaveEnd(string line) => line is WasDead or WasDown;
 }

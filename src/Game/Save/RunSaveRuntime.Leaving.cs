@@ -73,5 +73,5 @@ public sealed partial class RunSaveRuntime
         _session.Leave();
     }
 
-    private static void Tell(string title, string line) => SideNotice.Show(title, line, HudIcons.Squad);
+    private static void Tell(string title, string line, Func<bool>? outdated = null) => SideNotice.Show(title, line, HudIcons.Squad, outdated: outdated);
 }

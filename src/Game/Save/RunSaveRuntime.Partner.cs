@@ -91,7 +91,7 @@ public sealed partial class RunSaveRuntime
             }
         }
 
-        Tell(title, line);
+        Tell(title, line, RejoinRules.HoldsUntilWaveEnd(line) ? static () => !HudWave.Active : null);
     }
 
     /// <summary>Guest: he has bought something, and might lose the line at any moment.</summary>

@@ -45,9 +45,11 @@ public sealed partial class GameOverPanel
         (_rows[KillsRow].Target, _rows[KillsRow + 1].Target) = (counted.kills, counted.headshots);
     }
 
-    /// <summary>His numbers stay, but whoever plays again does so alone.</summary>
+    /// <summary>His numbers stay, but whoever plays again does so alone. A press that was meant for both begins no such match.</summary>
     public void PartnerIsGone()
     {
+        if (_wish == Choice.PlayAgain) Wish(Choice.None);
+        if (OnTop) Settle(backStays: true, seconds: UnreadSeconds);
         _sub.Text += $"   ·   <color={PartnerTint.ToHex()}>PARTNER LEFT</color>";
         TellNear();
         Relayout();
