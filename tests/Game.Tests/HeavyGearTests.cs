@@ -161,6 +161,21 @@ public sealed class HeavyGearTests : GameTest
         Assert.Equal((false, 1, 1, shield), (player.HandsAreBusy, gear.Claymores, gear.Sentries, gear.ShieldState));
     }
 
+    /// <summary>It hangs on his back only for as long as he holds the mine.</summary>
+    [Fact]
+    public void Who_puts_a_mine_away_for_a_sentry_still_has_to_sling_his_shield()
+    {
+        var (player, gear) = Armed("Kestrel", "Pike9");
+        gear.AddClaymores(1);
+        gear.AddSentries(1);
+        gear.OwnerTakeShield();
+        Loop.StepFor(0.5f);
+        Press("key/h", after: 0.5f);
+        Assert.Equal((true, ShieldState.Slung), (gear.IsHoldingClaymore, gear.ShieldState));
+        Press("key/3", after: 0.5f);
+        Assert.Equal((false, ShieldState.Arm), (player.HandsAreBusy, gear.ShieldState));
+    }
+
     [Fact]
     public void Whoever_steers_a_missile_leaves_his_shield_on_his_arm()
     {

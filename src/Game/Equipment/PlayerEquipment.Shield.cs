@@ -20,6 +20,9 @@ public sealed partial class PlayerEquipment
 
     public bool ShieldOnArm => RiotShieldRules.IsOnArm(ShieldState);
 
+    /// <summary>Owner: it is on the arm, or comes back there as soon as the hand has put away its mine or remote.</summary>
+    private bool ShieldWantsArm => HasShield && _shieldWanted;
+
     public float LastShieldBashTime { get; private set; } = -99f;
 
     /// <summary>Blows and bullets, not people.</summary>

@@ -248,7 +248,7 @@ public sealed partial class PlayerEquipment
     private void SentryKey()
     {
         if (Sentries < 1) Deny(SupportStation.LockedText(SupportKind.Sentry) ?? "No sentry - buy one at the equipment armory");
-        else if (ShieldOnArm || RocketIsRaised) Deny($"Sling the {(ShieldOnArm ? "riot shield" : "rocket launcher")} to deploy the sentry", 0.4f);
+        else if (ShieldWantsArm || RocketIsRaised) Deny($"Sling the {(ShieldWantsArm ? "riot shield" : "rocket launcher")} to deploy the sentry", 0.4f);
         else if (!MayDeploySentry) Deny(TeamGearRules.LimitToast(sentry: true));
         else
         {

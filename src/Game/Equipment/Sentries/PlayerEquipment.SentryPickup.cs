@@ -19,7 +19,7 @@ public sealed partial class PlayerEquipment
         public float Progress => Focus.Exists() ? Maths.Clamp01(_held / HoldTime) : 0f;
 
         private bool HandsAreFree =>
-            gear is { CanHoldGear: true, ShieldOnArm: false, RocketIsRaised: false } && _pickingUp < 0f && gear._pending is null && !gear.FlyingMissile && !Player.FocusedInteractable.Exists()
+            gear is { CanHoldGear: true, ShieldWantsArm: false, RocketIsRaised: false } && _pickingUp < 0f && gear._pending is null && !gear.FlyingMissile && !Player.FocusedInteractable.Exists()
             && !GrenadeIndicator.HasUseKey && !MenuScreen.HasHands;
 
         private void LookForOne(in InputFrame frame)
