@@ -70,6 +70,18 @@ public sealed class LateEnemyTests : GameTest
         Assert.All([0, 1], slot => Assert.Equal(0f, RopeTransport.Foot(land, heading, slot).Y, 0.1f));
     }
 
+    /// <summary>Nobody bumps into one, so no ray finds it.</summary>
+    [Fact]
+    public void Ropes_come_down_beside_a_cable_and_not_through_it()
+    {
+        TrickYard.Enter();
+        var open = LateSpots.RopePoint([], default)!.Value.position + Vector3.UnitY * 8f;
+        var cable = Content.Wire.Mesh("Cable", (open - Vector3.UnitX * 6f, open + Vector3.UnitX * 6f, 0f));
+        new SceneObject("Cable").Add<MeshRenderer>(renderer => (renderer.Mesh, renderer.Material) = (cable, Content.Wire.Look));
+        SkyCheck.ResetStatics();
+        Assert.False(SkyCheck.HasCable(LateSpots.RopePoint([], default)!.Value.position, 4f, 4f));
+    }
+
     [Fact]
     public void The_first_soldier_who_leaves_the_helicopter_has_a_rope()
     {

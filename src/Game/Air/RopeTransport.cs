@@ -24,6 +24,9 @@ public sealed class RopeTransport : StandingThing
     private const float AirRoom = 4f;
     private const int Headings = 16, WaySteps = 12;
 
+    /// <summary>Metres that cables have to be away from its middle, and over the ground from which they are in the way.</summary>
+    private const float CableRadius = 4.5f, CableHeight = 4f;
+
     /// <summary>Metres from the foot of a rope within which one has to be able to stand.</summary>
     private const float StandsWithin = 0.5f;
 
@@ -183,6 +186,9 @@ public sealed class RopeTransport : StandingThing
 
         static bool Blocked(Vector3 from, Vector3 to) => Physics.SphereCast(from, AirRoom, to - from, Vector3.Distance(from, to), Combatant.EnvMask, out _);
     }
+
+    /// <summary>A cable hangs where its men would come down.</summary>
+    public static bool MeetsCable(Vector3 land) => SkyCheck.HasCable(land, CableRadius, CableHeight);
 
     private static Vector3 Top(Vector3 craft, Vector3 heading, int slot) =>
         craft + Vector3.UnitY * RopeUp + heading * RopeAhead + new Vector3(heading.Z, 0f, -heading.X) * (slot % 2 == 0 ? -RopeAside : RopeAside);

@@ -20,9 +20,6 @@ public static class TeamLandings
     /// <summary>Metres of air that the helicopter needs around its middle, and below it.</summary>
     private const float RotorRadius = 5f, Belly = 2.5f;
 
-    /// <summary>Metres that cables have to be away from its middle, and over the ground from which they are in the way.</summary>
-    private const float CableRadius = 4.5f, CableHeight = 4f;
-
     /// <summary>Metres from the caller: nobody lands on his head, and near ones come first.</summary>
     private const float LeastAway = 5f, Near = 70f;
 
@@ -116,7 +113,7 @@ public static class TeamLandings
         at.Y = SkyCheck.Tops(at, 0.4f).Highest;
         if (!(at.Y > float.MinValue) || !CareDropSpot.InZone(at) || !Navigation.Sample(at, 0.8f, out var ground) || !IsLevel(ground, GroundRadius, ground.Y)) return null;
         var hover = ground + Vector3.UnitY * RopeTransport.HoverHeight;
-        if (SkyCheck.Tops(hover, RotorRadius).Highest > hover.Y - RotorRadius || SkyCheck.HasCable(ground, CableRadius, CableHeight)) return null;
+        if (SkyCheck.Tops(hover, RotorRadius).Highest > hover.Y - RotorRadius || RopeTransport.MeetsCable(ground)) return null;
         var ways = 0;
         for (var i = 0; i < Headings; i++)
             if (IsLevel(RopeTransport.Below(hover, HeadingOf(i), 0), FootRadius, ground.Y) && IsLevel(RopeTransport.Below(hover, HeadingOf(i), 1), FootRadius, ground.Y) && FliesFree(hover, HeadingOf(i))) ways |= 1 << i;

@@ -37,7 +37,8 @@ public static partial class LateSpots
             // Ways take longest to find, so they are looked for last.
             var fromPlayers = NearestPlayerSide(at, standingHumans: true);
             var open = onNav && fromPlayers >= least && IsOpen(at);
-            var roomy = open && HasAirRoom(at) && (placed || !Physics.CheckBox(at + Vector3.UnitY * (HoversAt + RotorUp), new Vector3(RotorReach, 0.3f, RotorReach), Quaternion.Identity, Combatant.EnvMask));
+            var roomy = open && HasAirRoom(at)
+                && (placed || (!RopeTransport.MeetsCable(at) && !Physics.CheckBox(at + Vector3.UnitY * (HoversAt + RotorUp), new Vector3(RotorReach, 0.3f, RotorReach), Quaternion.Identity, Combatant.EnvMask)));
             var joined = roomy && Reaches(at, holdout);
             return new RopeCandidate(at, yaw, placed, joined, open, roomy, Maths.FlatDistance(at, holdout) < LateSquads.HoldoutRadius, fromPlayers, NearestGate(at, gates));
         }
