@@ -106,6 +106,9 @@ public sealed class SavedRunTests : GameTest
             Leave();
         }
 
+        // Else a friend's match that comes next would show its map before the film.
+        Scenes.LoadNow("MainMenu");
+        Assert.False(RunSave.IsResume);
         Assert.Empty(Errors);
     }
 
