@@ -106,6 +106,9 @@ public sealed class SavedRunTests : GameTest
             Leave();
         }
 
+        // Else a friend's match that comes next would show its map before the film.
+        Scenes.LoadNow("MainMenu");
+        Assert.False(RunSave.IsResume);
         Assert.Empty(Errors);
     }
 
@@ -249,14 +252,24 @@ public sealed class SavedRunTests : GameTest
     }
 
     /// <summary>It has filled up since, and in the fight nothing tells of it.</summary>
-    [Fact]
-    public void Who_leaves_reads_how_far_the_run_is_that_a_full_disk_has_kept()
+    /// <param name="goesOn">The disk was full before he went on with the run.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_leaves_reads_how_far_the_run_is_that_a_full_disk_has_kept(bool goesOn)
     {
         GameSession.SquadInstead = [];
         Play();
         Clear(8);
+        if (goesOn)
+        {
+            Leave();
+            Assert.True(RunSave.BeginResume(Map));
+        }
+
         // Nothing can be written where a folder stands.
         Directory.CreateDirectory(Path.Combine(RunSave.Folder, $"run_{Map}{RunSaveFormat.FileExtension}{RunSaveFormat.TempExtension}"));
+        if (goesOn) Play();
         Clear(9);
         Assert.Equal((RunSaveRules.SavedText(8), false), RunSave.Quitting(""));
         WaveDirector.I!.StartWave(10);

@@ -15,7 +15,8 @@ public static partial class RunSave
     /// <summary>Host: what this match goes on from.</summary>
     public static RunSaveFile? Resumed { get; private set; }
 
-    public static bool IsResume => Resumed is not null;
+    /// <summary>False also while a guest has yet to hear of his match, whatever he has played before.</summary>
+    public static bool IsResume => Resumed is not null && RunSaveRuntime.I.Exists();
 
     public static bool ResumePending => _pending is not null;
 

@@ -32,7 +32,7 @@ public sealed partial class RunSaveRuntime
     }
 
     /// <summary>The wave at which this run goes on another day; 0 when it doesn't, or for one player alone.</summary>
-    internal int ResumesAt => !_ended && !IsNeverSaved && _hasFile && _held is { } held ? RunSaveRules.ResumeWave(held.wavesCleared) : 0;
+    internal int ResumesAt => !_ended && !IsNeverSaved && _held is { } held ? RunSaveRules.ResumeWave(held.wavesCleared) : 0;
 
     internal void OnLeaving()
     {
@@ -47,8 +47,8 @@ public sealed partial class RunSaveRuntime
         if (!CanSave) return (usual, false);
         // A refused save leaves the one before it. On a full disk that may be waves ago.
         if (BetweenWaves) Save(Why.Leave);
-        if (_hasFile && _held is { wavesCleared: var kept })
-            return BetweenWaves ? (RunSaveRules.SavedText(kept), kept == cleared) : ($"{RunSaveRules.SavedText(kept)}\nUSES YOUR SAFE RESUME", false);
+        if (_held is { wavesCleared: var kept })
+            return BetweenWaves ? (RunSaveRules.SavedText(kept), kept == cleared) : ($"{RunSaveRules.SavedText(kept)}{(_hasFile ? "\nUSES YOUR SAFE RESUME" : "")}", false);
         return (!BetweenWaves && _pass.passes < 1 && !IsLastWave ? RunSaveRules.NoSafeResumeQuitText : usual, false);
     }
 

@@ -136,8 +136,9 @@ public sealed partial class RunSaveRuntime
         var file = _resumed!;
         file.seq = ++_seq;
         SetPass(file, inWave: false);
+        // A disk that refuses it still has the run as it was.
         _hasFile = RunSave.Write(file);
-        if (_hasFile) (_held, _heldAt) = (file, Clock.UnscaledTime);
+        (_held, _heldAt) = (file, Clock.UnscaledTime);
         Tell("RUN RESUMED", ResumedLine(RunSaveRules.ResumeWave(file.wavesCleared), _localKit is not null, _localNote));
         _localKit = null;
         if (RunSaveRules.WavesToPass(_pass) is > 0 and var waves) Tell("SAFE RESUME USED", waves == 1 ? RunSaveRules.OneWaveToPass : RunSaveRules.WavesToPassText(waves));

@@ -30,7 +30,7 @@ public sealed partial class RunSaveRuntime : Component
     private float _saveAt = -1f;
     private Why _saveWhy;
 
-    /// <summary>What was written last, and when.</summary>
+    /// <summary>The run as it lies on the disk, and since when.</summary>
     private RunSaveFile? _held;
 
     private float _heldAt;
@@ -164,12 +164,9 @@ public sealed partial class RunSaveRuntime : Component
             return;
         }
 
-        if (_hasFile)
-        {
-            RunSave.WouldBeCutOff(_map!.id, WaveDirector.I!.CurrentWave);
-            RunSave.DeleteFile(_map.id);
-        }
-
+        if (!_hasFile) return;
+        RunSave.WouldBeCutOff(_map!.id, WaveDirector.I!.CurrentWave);
+        RunSave.DeleteFile(_map.id);
         (_hasFile, _held) = (false, null);
     }
 
