@@ -186,6 +186,17 @@ public sealed class ServicesTests : IDisposable
         Assert.Equal(OnlineError.PlayerNotFound, Get(ann.Friends.AddByName(code)).Error);
     }
 
+    /// <summary>He was somebody else on the laptop, and would find himself among those whom he may ask.</summary>
+    [Fact]
+    public void Whoever_joins_his_other_machine_leaves_no_card_behind()
+    {
+        var (laptop, desktop) = (Join(real: true), Join(real: true));
+        Assert.True(Get(laptop.Rooms.Create(new NewRoom(4, Private: false, new() { ["k"] = "joining" }))).Ok);
+        Assert.True(Get(desktop.Accounts.Link(Get(desktop.Games.AccountCode()).Value)).Ok);
+        Assert.True(Get(laptop.Accounts.SignInWith(Get(desktop.Games.AccountCode()).Value)).Ok);
+        Assert.Empty(Get(desktop.Rooms.Find("joining")).Value);
+    }
+
     /// <summary>Friends have written his code down, and a machine that he has just joined calls him otherwise for a while.</summary>
     [Theory]
     [InlineData(true)]
