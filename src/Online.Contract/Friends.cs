@@ -3,7 +3,8 @@ namespace Quellor.Contract;
 /// <summary><c>GET friends</c>: everybody a player has to do with.</summary>
 /// <param name="Requests">Who wants to be his friend.</param>
 /// <param name="Now">The service's time, in seconds since 1970: friends were seen by its clock, and a player's own may show another time.</param>
-public sealed record Relations(Friend[] Friends, Friend[] Requests, Friend[] Blocked, long Now = 0);
+/// <param name="IsGone">Friends see him offline. Whichever of his machines is still on says otherwise.</param>
+public sealed record Relations(Friend[] Friends, Friend[] Requests, Friend[] Blocked, long Now = 0, bool IsGone = false);
 
 /// <param name="Name">"RAVEN#4821".</param>
 /// <param name="Presence">Of friends only, and only once they have told any.</param>

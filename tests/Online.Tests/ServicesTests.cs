@@ -186,6 +186,17 @@ public sealed class ServicesTests : IDisposable
         Assert.Equal(OnlineError.PlayerNotFound, Get(ann.Friends.AddByName(code)).Error);
     }
 
+    /// <summary>He was somebody else on the laptop, and would find himself among those whom he may ask.</summary>
+    [Fact]
+    public void Whoever_joins_his_other_machine_leaves_no_card_behind()
+    {
+        var (laptop, desktop) = (Join(real: true), Join(real: true));
+        Assert.True(Get(laptop.Rooms.Create(new NewRoom(4, Private: false, new() { ["k"] = "joining" }))).Ok);
+        Assert.True(Get(desktop.Accounts.Link(Get(desktop.Games.AccountCode()).Value)).Ok);
+        Assert.True(Get(laptop.Accounts.SignInWith(Get(desktop.Games.AccountCode()).Value)).Ok);
+        Assert.Empty(Get(desktop.Rooms.Find("joining")).Value);
+    }
+
     /// <summary>Friends have written his code down, and a machine that he has just joined calls him otherwise for a while.</summary>
     [Theory]
     [InlineData(true)]
@@ -349,6 +360,27 @@ public sealed class ServicesTests : IDisposable
         var back = Clock.RealTime;
         Until(static () => SocialFriends.I.Available);
         Assert.InRange(Clock.RealTime - back, 0, 5);
+    }
+
+    /// <summary>The game on his desktop still stands in its menu when he ends the one on his laptop.</summary>
+    [Fact]
+    public void Friends_see_whoever_ends_only_one_of_his_games()
+    {
+        var (laptop, desktop, friend) = (Join(real: true), Join(real: true), Join(real: true));
+        Assert.True(Get(desktop.Accounts.Link(Get(desktop.Games.AccountCode()).Value)).Ok);
+        Assert.True(Get(laptop.Accounts.SignInWith(Get(desktop.Games.AccountCode()).Value)).Ok);
+        Assert.True(Get(friend.Friends.Add(desktop.Accounts.Player)).Ok);
+        Assert.True(Get(desktop.Friends.Add(friend.Accounts.Player)).Value.Now);
+        Online.Use(desktop);
+        SocialFriends.I.Refresh();
+        Until(() => SocialFriends.I.Available && desktop.Friends.HasEvents && IsSeen());
+        Assert.True(Get(laptop.Friends.Show(false, "{}")).Ok);
+        var left = Clock.RealTime;
+        Until(IsSeen);
+        Assert.InRange(Clock.RealTime - left, 0, 30);
+
+        // Whoever asks too often gets no answer for a moment.
+        bool IsSeen() => Get(friend.Friends.Read()) is { Ok: true, Value.Friends: [{ Presence.Shown: true }] };
     }
 
     /// <summary>He has named no service, so none keeps the time for him, and his machine thinks that it is 1970.</summary>

@@ -157,7 +157,12 @@ public sealed partial class SocialFriends : Component
         }
     }
 
-    private void Take(Relations all) => (_read, _ahead) = (all, SocialFriendsRules.TimeOf(all.Now) is { } there ? Clock.UtcNow - there : default);
+    private void Take(Relations all)
+    {
+        (_read, _ahead) = (all, SocialFriendsRules.TimeOf(all.Now) is { } there ? Clock.UtcNow - there : default);
+        // He has ended the game on another machine of his, but not here.
+        if (all.IsGone) _toldAt = double.NegativeInfinity;
+    }
 
     private void Fail(OnlineError error)
     {

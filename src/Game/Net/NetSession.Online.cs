@@ -27,7 +27,8 @@ public sealed partial class NetSession
     /// <summary>A friend's service, for the meeting with him only; null at the player's own.</summary>
     private OnlineServices? _visited;
 
-    private OnlineServices Meeting => _visited ?? Online.All;
+    /// <summary>Where both players are known.</summary>
+    internal OnlineServices Meeting => _visited ?? Online.All;
 
     /// <summary>Under it a room says to its host alone on which of his machines it is.</summary>
     private string MachineKey => RoomRules.OnlyFor + Meeting.Accounts.Player;

@@ -100,6 +100,8 @@ internal static class AccountCalls
         foreach (var key in all.Boards) await grains.GetGrain<IBoard>(key).Forget(player);
         // Whoever types his old code is told that it leads nowhere, and doesn't ask somebody who never looks.
         if (all.Name.Length > 0) await grains.GetGrain<IName>(all.Name.ToLowerInvariant()).Free(player);
+        // Nobody answers at his old card, and among those whom he may ask he would find himself.
+        await LeaveRooms(grains, player, all.Rooms);
 
         async Task AskAgain(string other, string asking, string asked)
         {
@@ -147,13 +149,7 @@ internal static class AccountCalls
     {
         var grain = grains.GetGrain<IPlayer>(player);
         if (await grain.Belongings() is not { } all) return;
-        foreach (var id in all.Rooms)
-        {
-            var room = grains.GetGrain<IRoom>(RoomCodes.OfId(id)!);
-            // What he said of himself there would pass on to a stranger.
-            if (!(await room.Close(id, player)).Ok) await room.Remove(id, player, player);
-        }
-
+        await LeaveRooms(grains, player, all.Rooms);
         foreach (var friend in all.Known) await grains.GetGrain<IPlayer>(friend).Drop(player);
         foreach (var other in (await grain.Circle()).Blocked) await grains.GetGrain<IPlayer>(other).Shun(player, on: false);
         var traces = await grain.Traces();
@@ -171,6 +167,16 @@ internal static class AccountCalls
             foreach (var key in his.Boards) await grains.GetGrain<IBoard>(key).Forget(player);
             await grains.GetGrain<IGiftCodes>(player).Delete();
             if (his.Invites) await invitations.Erase(player);
+        }
+    }
+
+    private static async Task LeaveRooms(IGrainFactory grains, string player, string[] rooms)
+    {
+        foreach (var id in rooms)
+        {
+            var room = grains.GetGrain<IRoom>(RoomCodes.OfId(id)!);
+            // What he said of himself there would pass on to a stranger.
+            if (!(await room.Close(id, player)).Ok) await room.Remove(id, player, player);
         }
     }
 

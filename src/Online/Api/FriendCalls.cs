@@ -15,7 +15,7 @@ internal static class FriendCalls
             var circle = await me.Circle();
             var friends = await Seen(circle.Friends);
             await me.Doubt([.. friends.Where(static one => !one.IsMutual).Select(static one => one.Friend.Player)]);
-            return Said.Answer<Relations>(new Relations(Known(friends), Known(await Seen(circle.Requests)), Known(await Seen(circle.Blocked)), clock.GetUtcNow().ToUnixTimeSeconds()));
+            return Said.Answer<Relations>(new Relations(Known(friends), Known(await Seen(circle.Requests)), Known(await Seen(circle.Blocked)), clock.GetUtcNow().ToUnixTimeSeconds(), circle.IsGone));
 
             Task<SeenFriend[]> Seen(string[] ids) => Task.WhenAll(ids.Select(id => grains.GetGrain<IPlayer>(id).Seen(player)));
 

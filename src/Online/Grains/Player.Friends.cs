@@ -43,8 +43,10 @@ public partial interface IPlayer
 public sealed record SeenFriend([property: Id(0)] Friend Friend, [property: Id(1)] bool IsMutual);
 
 /// <summary>Ids of everybody whom a player has to do with.</summary>
+/// <param name="IsGone">As they see him.</param>
 [GenerateSerializer, Immutable]
-public sealed record Circle([property: Id(0)] string[] Friends, [property: Id(1)] string[] Requests, [property: Id(2)] string[] Blocked, [property: Id(3)] string[] Asked);
+public sealed record Circle(
+    [property: Id(0)] string[] Friends, [property: Id(1)] string[] Requests, [property: Id(2)] string[] Blocked, [property: Id(3)] string[] Asked, [property: Id(4)] bool IsGone);
 
 public sealed partial class PlayerState
 {
@@ -78,7 +80,7 @@ internal sealed partial class Player
     /// <summary>Since when.</summary>
     private readonly Dictionary<string, long> _doubted = [];
 
-    public Task<Circle> Circle() => Task.FromResult(new Circle([.. State.Friends], [.. State.Requests], [.. State.Blocked], [.. State.Asked]));
+    public Task<Circle> Circle() => Task.FromResult(new Circle([.. State.Friends], [.. State.Requests], [.. State.Blocked], [.. State.Asked], State.Presence is { Shown: false }));
 
     public Task<SeenFriend> Seen(string by)
     {
@@ -174,6 +176,8 @@ internal sealed partial class Player
         State.Presence = presence with { At = Now / 1000 };
         await kept.WriteStateAsync();
         foreach (var friend in State.Friends) await GrainFactory.GetGrain<IPlayer>(friend).Tell(new OnlineEvent(Friends: true));
+        // He may have ended his game on one machine only.
+        if (!presence.Shown) await Tell(new OnlineEvent(Friends: true));
     }
 
     public async Task<Outcome<bool>> Hear(string from, string text)
