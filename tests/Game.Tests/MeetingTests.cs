@@ -355,18 +355,21 @@ public sealed class MeetingTests : GameTest
         Assert.Equal(QuickMatchPhase.Idle, FindCoop.I.Quick.Phase);
     }
 
-    /// <summary>He still types a friend's code, without a keyboard, when the search ends with a room of his own.</summary>
+    /// <summary>He still types a friend's code, without a keyboard, when the search ends with a room of his own. The letters would be lost.</summary>
     [Fact]
-    public void The_loading_screen_covers_a_lobby_that_came_while_the_player_typed()
+    public void A_lobby_that_is_due_while_the_player_types_on_the_keypad_comes_afterwards_and_the_loading_screen_covers_it()
     {
         Meet();
         MenuScreen.Open<FindCoopScreen>();
         Play(1f);
         FindCoop.I!.QuickMatchTap();
         PadKeypad.Open("FRIEND CODE", "", "ABC", 24, static _ => { });
-        for (var left = 40; left > 0 && MenuScreen.Find<HostPage>() is null; left--) Play(1f);
+        Play(20f);
+        Assert.IsType<PadKeypad>(MenuScreen.Top);
+        InputDevices.Tap("key/escape");
+        for (var left = 20; left > 0 && MenuScreen.Find<HostPage>() is null; left--) Play(0.5f);
         LoadingScreen.Begin(MapCatalog.Get("zirodidez"));
-        Assert.False(MenuScreen.Top!.OnTop);
+        Assert.Equal((true, false), (MenuScreen.Top is HostPage, MenuScreen.Top!.OnTop));
     }
 
     /// <summary>He has pasted a friend's invitation meanwhile. Below a lobby he would see neither this question nor any later one.</summary>

@@ -49,7 +49,7 @@ public sealed partial class FindCoop : IQuickSeat
         }
 
         // Below the lobby he wouldn't see what he is asked, and the rest of what he types would be pressed there.
-        if (ConfirmDialog.IsOpen || Types) await Wait.Until(this, static () => !ConfirmDialog.IsOpen && !ConfirmDialog.Answering && !Types);
+        if (IsOccupied) await Wait.Until(this, static () => !IsOccupied || LoadingScreen.Visible);
         if (!IsIn)
         {
             // Also why he didn't get in: the page for joining would say it of a room that he has never asked for.
@@ -57,8 +57,13 @@ public sealed partial class FindCoop : IQuickSeat
             return false;
         }
 
-        // The host has begun already, and takes him along.
-        if (LoadingScreen.Visible) return true;
+        // The host has begun already, and takes him along. The keypad would lie over the loading screen.
+        if (LoadingScreen.Visible)
+        {
+            MenuScreen.Find<PadKeypad>()?.Close();
+            return true;
+        }
+
         // The player may have gone elsewhere meanwhile. What he reads over the page on which he searches is no other way.
         if (MenuScreen.Top is MainMenu or JoinPage || MenuScreen.Find<FindCoopScreen>() is not null && MenuScreen.Top is not JoinRequestPopup)
         {

@@ -90,7 +90,7 @@ public sealed partial class FindCoop : Component
         WaitForRoom();
         ShowVisitors();
         // Whoever has somebody at his door, or a question before him, answers before he goes anywhere. The enter behind a friend's code would begin a match alone.
-        if (MenuScreen.Find<JoinRequestPopup>() is null && !ConfirmDialog.IsOpen && !Types) Quick.Tick();
+        if (MenuScreen.Find<JoinRequestPopup>() is null && !IsOccupied) Quick.Tick();
     }
 
     private void TellCard()
