@@ -139,6 +139,11 @@ public sealed class ScreenTests : GameTest
         Press("key/enter");
         Loop.StepFor(0.3f);
         Assert.Equal(("third", "SAVED"), (answers[^1], Title()));
+
+        // He was about to press something else, and hasn't read it yet.
+        Press("key/enter");
+        Assert.True(ConfirmDialog.IsOpen);
+        Loop.StepFor(1f);
         Press("key/enter");
         Assert.False(ConfirmDialog.IsOpen);
 
@@ -147,7 +152,7 @@ public sealed class ScreenTests : GameTest
         ConfirmDialog.Notice("SAVED", "", "OK", null);
         Loop.StepFor(0.3f);
         Press("key/enter");
-        Loop.StepFor(0.3f);
+        Loop.StepFor(1f);
         Assert.Equal("left", answers[^1]);
 
         // Nor what he is reading.

@@ -135,11 +135,13 @@ public sealed class ConfirmDialog : MenuScreen
         if (Keyboard.Pressed("downArrow") || Gamepad.Pressed("dpad/down")) _list.Offset += _view.Height * 0.5f;
     }
 
-    /// <summary>Answers come due while the dialog is closed, or asks the next question already. News keeps off the way into a match.</summary>
+    /// <summary>Answers come due while the dialog is closed, or asks the next question already. News keeps off the way into a match, and nobody closes it unread.</summary>
     protected override void OnLateUpdate()
     {
         while (_answers.Count > 0 && Clock.Frame > _closedFrame) _answers.Dequeue()();
-        if (!Showing && _answers.Count == 0 && !LoadingScreen.Visible && _news.TryDequeue(out var tell)) tell();
+        if (Showing || _answers.Count > 0 || LoadingScreen.Visible || !_news.TryDequeue(out var tell)) return;
+        tell();
+        SettleUnread();
     }
 
     protected override void OnDestroyed()
