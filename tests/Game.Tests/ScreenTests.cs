@@ -244,6 +244,35 @@ public sealed class ScreenTests : GameTest
         Assert.True(SettingsMenu.IsOpen);
     }
 
+    /// <summary>His service has taken its time to save. Half a name would be kept, and the key that closes the notice would become that of an action.</summary>
+    [Fact]
+    public void News_waits_until_the_player_has_typed_his_name_or_chosen_a_key()
+    {
+        OpenMenu();
+        SettingsMenu.Open(section: "PROFILE");
+        Loop.StepFor(0.3f);
+        Press("key/enter");
+        for (var i = 0; i < GameSettings.DefaultCallsign.Length; i++) InputDevices.Type("\b");
+        InputDevices.Type("NIGHT");
+        ConfirmDialog.News("SAVED");
+        Loop.StepFor(0.5f);
+        InputDevices.Type("OWL");
+        Press("key/enter");
+        Assert.Equal(("NIGHTOWL", true), (GameSettings.Callsign, ConfirmDialog.IsOpen));
+
+        Loop.StepFor(1f);
+        Press("key/enter");
+        MenuScreen.Find<SettingsMenu>()!.Show(SettingsMenu.Tab.Controls);
+        Loop.StepFor(0.3f);
+        UiEvents.Select(Scenes.FindObject("Row_Reload"));
+        Press("key/enter");
+        ConfirmDialog.News("SAVED");
+        Loop.StepFor(0.3f);
+        Assert.False(ConfirmDialog.IsOpen);
+        Press("key/p");
+        Assert.Equal(("key/p", true), (GameSettings.KeyFor("Reload", "key/r"), ConfirmDialog.IsOpen));
+    }
+
     [Fact]
     public void No_two_keys_for_a_name_read_alike_in_any_language()
     {

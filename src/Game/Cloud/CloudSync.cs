@@ -207,12 +207,10 @@ public sealed partial class CloudSync : Component
     /// <summary>What the player can do about it.</summary>
     private static string Help(OnlineError why) => why == OnlineError.TooOld ? "UPDATE THE GAME" : "CHECK CONNECTION";
 
+    /// <summary>The service takes its time, and he may just be pressing again, or typing.</summary>
     private static void Tell(string title, string body = "")
     {
-        if (GameSession.NeedsHands) return;
-        ConfirmDialog.Notice(title, body, "OK", null);
-        // The service takes its time, and he may just be pressing again.
-        MenuScreen.SettleUnread();
+        if (!GameSession.NeedsHands) ConfirmDialog.News(title, body);
     }
 
     private static long Number(string key) => long.TryParse(Preferences.GetString(key), NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0;

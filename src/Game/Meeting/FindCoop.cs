@@ -116,17 +116,12 @@ public sealed partial class FindCoop : Component
         return () => NetworkManager.Current is not { ShuttingDown: true } && NetSession.I.Live() is not { Busy: true } || Clock.RealTime >= patience;
     }
 
-    /// <summary>On the page where he looks, else as a notice. That waits while he reads something else.</summary>
+    /// <summary>On the page where he looks, else as news.</summary>
     private static void Say(string line)
     {
         if (line.Length == 0) return;
         if (MenuScreen.Find<FindCoopScreen>() is { } page) page.Say(line);
-        else if (!LoadingScreen.Visible)
-        {
-            var reads = ConfirmDialog.IsOpen;
-            ConfirmDialog.Notice(line, "", "OK", null);
-            if (!reads) MenuScreen.SettleUnread();
-        }
+        else if (!LoadingScreen.Visible) ConfirmDialog.News(line);
     }
 
     [LoadHook(LoadPhase.StaticReset)]

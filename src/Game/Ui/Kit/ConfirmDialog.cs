@@ -68,6 +68,13 @@ public sealed class ConfirmDialog : MenuScreen
         void Tell() => dialog.Ask(title, body, okLabel, null, onOk, onOk, false, null);
     }
 
+    /// <summary>A notice that comes by itself. It waits for the same, and until the player has typed what he is typing.</summary>
+    public static void News(string title, string body = "")
+    {
+        var dialog = Ensure();
+        dialog._news.Enqueue(() => dialog.Ask(title, body, "OK", null, null, null, false, null));
+    }
+
     public static void Ask(string title, string body, string yesLabel, string noLabel, Action? onYes, Action? onNo, bool danger) =>
         Ensure().Ask(title, body, yesLabel, noLabel, onYes, onNo, danger, null);
 
@@ -139,7 +146,9 @@ public sealed class ConfirmDialog : MenuScreen
     protected override void OnLateUpdate()
     {
         while (_answers.Count > 0 && Clock.Frame > _closedFrame) _answers.Dequeue()();
-        if (Showing || _answers.Count > 0 || LoadingScreen.Visible || !_news.TryDequeue(out var tell)) return;
+        // It may have come while his match was loading.
+        if (GameSession.NeedsHands) _news.Clear();
+        if (Showing || _answers.Count > 0 || LoadingScreen.Visible || IsTyping || !_news.TryDequeue(out var tell)) return;
         tell();
         SettleUnread();
     }
