@@ -695,6 +695,21 @@ public sealed class MeetingTests : GameTest
         Assert.Equal(1, VoiceChat.I.BlockedCount);
     }
 
+    /// <summary>His line has just broken.</summary>
+    [Fact]
+    public void Whoever_unblocks_several_in_vain_is_told_once()
+    {
+        Befriend(Meet());
+        foreach (var who in (string[])["bo", "cy"]) SocialFriends.I.Block(who, static (done, _) => Assert.True(done));
+        Play(4f);
+        Assert.Equal(2, VoiceChat.I.BlockedCount);
+        _line!.Fault = OnlineError.NetworkError;
+        var told = 0;
+        VoiceChat.I.UnblockAll(_ => told++);
+        Play(4f);
+        Assert.Equal(1, told);
+    }
+
     /// <summary>Ann is the one who has the room when both call each other at once. Bo knows nothing of it any more.</summary>
     [Fact]
     public void Who_declines_and_then_invites_back_is_joined()

@@ -49,14 +49,18 @@ public sealed partial class VoiceChat
     }
 
     /// <summary>Also those who are blocked as friends.</summary>
+    /// <param name="failed">Told once, however many of them it can't be done for.</param>
     public void UnblockAll(Action<string> failed)
     {
+        var told = false;
         _blocked.Clear();
         Save();
         foreach (var person in SocialFriends.I.Blocked.ToArray())
             SocialFriends.I.Unblock(person.PlayerId, (done, line) =>
             {
-                if (!done && !GameSession.NeedsHands) failed(line);
+                if (done || told || GameSession.NeedsHands) return;
+                told = true;
+                failed(line);
             });
     }
 

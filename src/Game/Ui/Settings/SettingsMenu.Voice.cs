@@ -12,7 +12,7 @@ public sealed partial class SettingsMenu
         test = said.Rect.Parent!.Object.Add<MicTest>(made => made.Show(said));
         Press("Blocked players", "They can't talk to you, invite you or ask to join you.", BlockedText, () =>
         {
-            if (VoiceChat.I.BlockedCount > 0) ConfirmDialog.Ask("UNBLOCK ALL?", "", "UNBLOCK", "CANCEL", () => VoiceChat.I.UnblockAll(static line => ConfirmDialog.Notice(line, "", "OK", null)), null, danger: false);
+            if (VoiceChat.I.BlockedCount > 0) ConfirmDialog.Ask("UNBLOCK ALL?", "", "UNBLOCK", "CANCEL", () => VoiceChat.I.UnblockAll(static line => ConfirmDialog.News(line)), null, danger: false);
         });
         SocialFriends.I.Changed.Listen(said, Refresh);
     }
