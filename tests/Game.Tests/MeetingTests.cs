@@ -413,6 +413,33 @@ public sealed class MeetingTests : GameTest
         Assert.True(MenuScreen.Top is HostPage);
     }
 
+    /// <summary>The search has waited for him to type it, so his lobby comes with the enter behind it.</summary>
+    [Fact]
+    public void Whoever_has_typed_a_wrong_code_hears_of_it_in_his_lobby()
+    {
+        Meet();
+        SocialFriends.I.Refresh();
+        MenuScreen.Open<FindCoopScreen>();
+        Play(2f);
+        InputDevices.Tap("key/e");
+        Play(1f);
+        FindCoop.I!.QuickMatchTap();
+        var field = Scenes.FindAll<UiInput>().Single(static input => input.Usable);
+        UiEvents.Select(field.Object);
+        field.Begin();
+        foreach (var letter in "CAT#4821")
+        {
+            InputDevices.Type($"{letter}");
+            Play(2.5f);
+        }
+
+        _line!.Delay = 0.5f;
+        InputDevices.Tap("key/enter");
+        Play(3f);
+        Assert.Equal((true, true), (MenuScreen.Find<HostPage>() is not null, Says("CODE NOT FOUND")));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The way there takes a moment, and just then he is asked something.</summary>
     [Fact]
     public void A_room_that_quick_match_has_found_opens_after_the_answer()

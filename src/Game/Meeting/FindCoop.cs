@@ -117,7 +117,7 @@ public sealed partial class FindCoop : Component
     }
 
     /// <summary>On the page where he looks, else as news.</summary>
-    private static void Say(string line)
+    internal static void Say(string line)
     {
         if (line.Length == 0) return;
         if (MenuScreen.Find<FindCoopScreen>() is { } page) page.Say(line);

@@ -151,8 +151,10 @@ public sealed partial class FindCoopScreen
         return true;
     }
 
+    /// <summary>The search may have led him to a lobby meanwhile. What didn't work he hears there.</summary>
     private void Tell(bool done, string line)
     {
         if (!Destroyed) Say(line);
+        else if (!done && FindCoop.I is not null) FindCoop.Say(line);
     }
 }
