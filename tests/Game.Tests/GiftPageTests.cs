@@ -58,8 +58,11 @@ public sealed class GiftPageTests : GameTest
         Assert.Equal(CodeRules.Tokens(CodeRules.RewardHours), XpBoost.D.giftTokens);
     }
 
-    [Fact]
-    public void Whoever_leaves_the_page_before_the_answer_is_told_in_the_menu()
+    /// <param name="isLed">Quick match has found him a lobby, which lies over the page.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_leaves_the_page_before_the_answer_is_told_in_the_menu(bool isLed)
     {
         Scenes.LoadNow("MainMenu");
         Loop.StepFor(0.2f);
@@ -68,11 +71,12 @@ public sealed class GiftPageTests : GameTest
         MenuScreen.Open<InvitePage>();
         Loop.StepFor(5f);
         Assert.Equal("CHECKING...", Type(SimulatedWorld.GiftCode(1)));
-        MenuScreen.Find<InvitePage>()!.Close();
+        if (isLed) Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Join);
+        else MenuScreen.Find<InvitePage>()!.Close();
         Loop.StepFor(8f);
         HubPopups.OpenNext();
         Assert.Equal(CodeRules.Tokens(CodeRules.RewardHours), XpBoost.D.giftTokens);
-        Assert.Contains(Scenes.FindAll<LocText>(), static text => text.Text == "+6 H 5X XP");
+        Assert.Equal("+6 H 5X XP", Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren<LocText>()!.Text);
     }
 
     private sealed class LosesFirstAnswer(IScripts way) : IScripts

@@ -62,7 +62,7 @@ public sealed class InvitePage : MenuScreen
         InviteService.PageOpened();
         CodeService.PageOpened(hours =>
         {
-            if (Showing) Tell(GiftWords.Of(CodeResult.Ok, hours));
+            if (OnTop) Tell(GiftWords.Of(CodeResult.Ok, hours));
             else CodeService.TellInMenu(hours);
         });
     }
@@ -187,8 +187,8 @@ public sealed class InvitePage : MenuScreen
             CodeService.Redeem(typed, (result, hours) =>
             {
                 Hear(GiftWords.Of(result, hours), result == CodeResult.Ok);
-                // He has left the page, or reads there that this code was wrong while an earlier one was paid.
-                if (!Showing || result != CodeResult.Ok) CodeService.TellInMenu(hours);
+                // He has left the page or was led away, or reads there that this code was wrong while an earlier one was paid.
+                if (!OnTop || result != CodeResult.Ok) CodeService.TellInMenu(hours);
             });
         }
         else if (InviteRules.NormaliseCode(typed).Length > 0 && !InviteService.Linked && !InviteRules.CanEnterCode(linked: false, Profile.Rank))
