@@ -688,6 +688,14 @@ public sealed class CompanionTests : GameTest
         Partner.Play(1f);
         Assert.All(CompanionAI.All, static one => Assert.Equal((PlayerCombat.Local, CompanionCommand.Follow), (one.Leader, one.StandingOrder)));
         Assert.Equal("Brant, Brant 2", Names());
+
+        // Neither kit nor plates are sold for somebody who goes home.
+        var kit = new SceneObject("Kits").Add<CompanionUpgradeStation>();
+        Assert.Equal(CompanionUpgradeStation.PriceOf(1, squad: 1), kit.Cost(PlayerCombat.Local));
+        kit.armorPlates = true;
+        CompanionAI.All[0].Health.AddArmor(250f, 250f);
+        Assert.True(kit.ServerRefuses(PlayerCombat.Local));
+
         WaveDirector.I!.ServerSetBreak(0.1f);
         Partner.Play(4f);
         Assert.Equal("Brant, Rook, Finch", Names());

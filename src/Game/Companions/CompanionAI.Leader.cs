@@ -25,6 +25,9 @@ public sealed partial class CompanionAI
     [Live]
     public PlayerCombat? Leader => _leader.Live();
 
+    /// <summary>Host: the partner who brought him has left. He may go home with the next wave.</summary>
+    internal bool IsLeftBehind { get; set; }
+
     /// <summary>With whom he goes: his leader, and while that one is dead whoever still lives.</summary>
     [Live]
     private PlayerCombat? Guide => _guide.Live() ?? Leader;
@@ -101,7 +104,11 @@ public sealed partial class CompanionAI
             // What the last one wanted of him has gone with that one.
             (_order, _regroups, _focus) = (CompanionCommand.Follow, false, null);
             SetLeader(next);
-            if (!IsTeam) ServerRefreshPrestige();
+            if (!IsTeam)
+            {
+                IsLeftBehind = true;
+                ServerRefreshPrestige();
+            }
         }
 
         _guide = Leader?.health.Live() is { IsDead: true } ? NearestLiving() : null;

@@ -74,7 +74,11 @@ public sealed partial class GameSession
         // Whoever stays has the kit of the others: it is bought for the whole squad.
         var squad = CompanionAI.SquadOf(leader);
         var tier = squad.Select(static one => one.UpgradeTier).DefaultIfEmpty().Max();
-        foreach (var one in squad) one.ServerSetUpgradeTier(tier);
+        foreach (var one in squad)
+        {
+            one.ServerSetUpgradeTier(tier);
+            one.IsLeftBehind = false;
+        }
     }
 
     private void EnsureAllCompanions()

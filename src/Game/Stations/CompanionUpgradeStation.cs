@@ -95,7 +95,7 @@ public sealed class CompanionUpgradeStation : Interactable, IMenuOffer
 
         var next = NextTier(user);
         foreach (var companion in CompanionAI.All)
-            if (companion.IsLedBy(user) && companion.UpgradeTier < next) companion.ServerSetUpgradeTier(next);
+            if (IsPaidFor(companion, user) && companion.UpgradeTier < next) companion.ServerSetUpgradeTier(next);
     }
 
     public override void Apply(PlayerCombat user)
@@ -106,7 +106,7 @@ public sealed class CompanionUpgradeStation : Interactable, IMenuOffer
     }
 
     private static string PromiseOf(int tier, PlayerCombat? user) =>
-        tier == HeavyTier && First(user) is not null && !CompanionAI.All.Exists(one => one.IsLedBy(user) && GetsHeavierGun(one)) ? "+15% damage" : Perks[tier];
+        tier == HeavyTier && First(user) is not null && !CompanionAI.All.Exists(one => IsPaidFor(one, user) && GetsHeavierGun(one)) ? "+15% damage" : Perks[tier];
 
     /// <summary>Some always carry their own gun, and there is none above the best.</summary>
     private static bool GetsHeavierGun(CompanionAI companion) =>
@@ -117,10 +117,13 @@ public sealed class CompanionUpgradeStation : Interactable, IMenuOffer
     /// <summary>Somebody follows the player who could use what is sold here.</summary>
     public static bool Serves(PlayerCombat? user) => First(user) is not null;
 
+    /// <summary>He is one of this player's, and doesn't only stay until the next wave.</summary>
+    private static bool IsPaidFor(CompanionAI one, PlayerCombat? user) => one.IsLedBy(user) && !one.IsLeftBehind;
+
     private static CompanionAI? First(PlayerCombat? user)
     {
         foreach (var one in CompanionAI.All)
-            if (one.IsLedBy(user)) return one;
+            if (IsPaidFor(one, user)) return one;
         return null;
     }
 
@@ -128,7 +131,7 @@ public sealed class CompanionUpgradeStation : Interactable, IMenuOffer
     {
         var size = 0;
         foreach (var one in CompanionAI.All)
-            if (one.IsLedBy(user)) size++;
+            if (IsPaidFor(one, user)) size++;
         return size;
     }
 
@@ -141,7 +144,7 @@ public sealed class CompanionUpgradeStation : Interactable, IMenuOffer
     {
         CompanionAI? least = null;
         foreach (var one in CompanionAI.All)
-            if (one.IsLedBy(user) && one.Health.IsAlive && one.Health.Armor < (least?.Health.Armor ?? float.MaxValue)) least = one;
+            if (IsPaidFor(one, user) && one.Health.IsAlive && one.Health.Armor < (least?.Health.Armor ?? float.MaxValue)) least = one;
         return least;
     }
 
