@@ -79,6 +79,21 @@ public sealed class GiftPageTests : GameTest
         Assert.Equal("+6 H 5X XP", Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren<LocText>()!.Text);
     }
 
+    [Fact]
+    public void The_next_code_can_be_typed_while_the_service_looks_at_the_last_one()
+    {
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.2f);
+        Clock.SetUtc(DateTimeOffset.FromUnixTimeMilliseconds(CodeRules.FirstStartMs).UtcDateTime.AddDays(1));
+        Online.Use(SimulatedServices.Make(new SimulatedWorld(), "ann", new SimulatedLine { Delay = 1f }));
+        MenuScreen.Open<InvitePage>();
+        Loop.StepFor(5f);
+        Assert.Equal("CHECKING...", Type(SimulatedWorld.GiftCode(1)));
+        InputDevices.Type("KTR");
+        Loop.StepFor(8f);
+        Assert.Equal((CodeRules.Tokens(CodeRules.RewardHours), "KTR"), (XpBoost.D.giftTokens, Scenes.FindFirst<TextField>()!.Text));
+    }
+
     private sealed class LosesFirstAnswer(IScripts way) : IScripts
     {
         private bool _lost;

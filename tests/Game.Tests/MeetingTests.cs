@@ -922,6 +922,11 @@ public sealed class MeetingTests : GameTest
         Loop.StepFor(0.5f);
         ask.Click();
         Assert.Equal("cy", OnlinePresence.I.Asking?.PlayerId);
+        // Nor does a key that is pressed twice take it back: he couldn't ask again for a minute.
+        Loop.StepFor(0.25f);
+        ask.Click();
+        Loop.StepFor(0.25f);
+        Assert.Equal("cy", OnlinePresence.I.Asking?.PlayerId);
 
         void Show(string who, int rank) => world.Create(who, new NewRoom(
             OnlinePresenceRules.CardMembers, Private: false, OnlinePresenceRules.Write(new PresenceCard(PresenceStatus.Menu, who.ToUpperInvariant(), rank, "", "", CanHost: true), false, Device.AppVersion)));

@@ -127,11 +127,13 @@ public sealed partial class FindCoopScreen
     private void AddFriend()
     {
         UiEvents.TurnPage(); // A second request is answered ALREADY SENT.
-        if (_friendCode.Text.Trim().Length == 0) UiEvents.Select(_friendCode.Input.Object);
-        else SocialFriends.I.SendRequestByCode(_friendCode.Text, (sent, line) =>
+        var code = _friendCode.Text;
+        if (code.Trim().Length == 0) UiEvents.Select(_friendCode.Input.Object);
+        else SocialFriends.I.SendRequestByCode(code, (sent, line) =>
         {
             Tell(sent, line);
-            if (sent && !Destroyed) _friendCode.Text = "";
+            // He may be typing the next one by now.
+            if (sent && !Destroyed && _friendCode.Text == code) _friendCode.Text = "";
         });
     }
 

@@ -12,6 +12,9 @@ public sealed class PersonRow
     private Action? _onFirst, _onSecond;
     private double _shuffledUntil;
 
+    /// <summary>What the first button does, without the seconds behind it.</summary>
+    private string _does = "";
+
     private PersonRow(UiRect list)
     {
         var plate = UiKit.Image("Person", list, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(0f, UiTheme.ButtonH(primary: false) + 2f * Around), UiTheme.PanelFill.WithAlpha(0.92f));
@@ -71,7 +74,14 @@ public sealed class PersonRow
     }
 
     /// <param name="pressed">Null when it can't be done now.</param>
-    public void First(string label, Action? pressed) => Set(_first, label, _onFirst = pressed);
+    public void First(string label, Action? pressed)
+    {
+        // A second press still means the first: it takes no question back, and invites nobody whose request was only accepted slowly.
+        var does = label.Split(' ')[0];
+        if (_does.Length > 0 && _does != does) _shuffledUntil = Clock.RealTime + MenuScreen.ShuffleGuard;
+        _does = does;
+        Set(_first, label, _onFirst = pressed);
+    }
 
     public void Second(string label, Action? pressed) => Set(_second, label, _onSecond = pressed);
 

@@ -186,7 +186,7 @@ public sealed class InvitePage : MenuScreen
             _status.Say("CHECKING...", WaitSeconds);
             CodeService.Redeem(typed, (result, hours) =>
             {
-                Hear(GiftWords.Of(result, hours), result == CodeResult.Ok);
+                Hear(GiftWords.Of(result, hours), result == CodeResult.Ok, typed);
                 // He has left the page or was led away, or reads there that this code was wrong while an earlier one was paid.
                 if (!OnTop || result != CodeResult.Ok) CodeService.TellInMenu(hours);
             });
@@ -198,16 +198,17 @@ public sealed class InvitePage : MenuScreen
         else
         {
             _status.Say("JOINING...", WaitSeconds);
-            InviteService.EnterCode(typed, refusal => Hear(GiftWords.Of(refusal), refusal == InviteRefusal.None));
+            InviteService.EnterCode(typed, refusal => Hear(GiftWords.Of(refusal), refusal == InviteRefusal.None, typed));
         }
     }
 
-    private void Hear(string came, bool good)
+    /// <param name="code">The one that was asked about. He may be typing the next by now.</param>
+    private void Hear(string came, bool good, string code = "")
     {
         if (Destroyed || !Showing) return;
         if (good) MenuSound.Confirm();
         else MenuSound.Refuse();
-        if (good) _enter.Text = "";
+        if (good && _enter.Text == code) _enter.Text = "";
         Tell(came);
     }
 
