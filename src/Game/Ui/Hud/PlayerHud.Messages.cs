@@ -56,7 +56,8 @@ public sealed partial class PlayerHud
     /// <summary>Comes before anything else that is said there.</summary>
     public void ShowAlarm(string message) => Toast(message, 3f, CentrePrio.Danger);
 
-    public int ShowNotice(string message) => Toast(message, 3f, CentrePrio.Reward);
+    /// <param name="outdated">Whether it has become untrue while it waited. Then nobody reads it.</param>
+    public int ShowNotice(string message, Func<bool> outdated) => Toast(message, 3f, CentrePrio.Reward, outdated: outdated);
 
     public void ShowBanner(string title, string sub, float seconds) => ShowBanner(title, sub, seconds, Color.Clear);
 
