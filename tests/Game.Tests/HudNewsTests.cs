@@ -89,6 +89,26 @@ public sealed class HudNewsTests : GameTest
     }
 
     [Fact]
+    public void Whoever_has_been_at_a_shelf_isnt_told_that_a_partner_is_away_who_is_back()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.BeginIntermission(2, 600f);
+        partner.Do(static () => GameSession.I!.SetPaused(true));
+        Partner.Play(27f, 1f / 30f);
+        PlayerHud.Silenced.Hold(this);
+        Partner.Play(5f, 1f / 30f);
+        Assert.True(IsSaid());
+        partner.Do(static () => GameSession.I!.SetPaused(false));
+        Partner.Play(0.5f);
+        PlayerHud.Silenced.Release(this);
+        Partner.Play(0.8f);
+        Assert.False(IsSaid());
+
+        static bool IsSaid() => Said("Toast", "Phys").EndsWith(" IS AWAY", StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void Who_has_a_pistol_behind_a_shield_isnt_sent_for_a_gun_that_would_cost_him_the_shield()
     {
         Begin();

@@ -119,6 +119,22 @@ public sealed class RewardCardTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>It is wider than what a shelf's page leaves beside it, and its keys do nothing there.</summary>
+    [Fact]
+    public void No_part_of_the_card_looks_out_from_behind_a_shelf()
+    {
+        Enter(rank: 20);
+        Clear(5);
+        Assert.True(Waits(15f));
+        var card = Scenes.FindObject("RewardCard")!.Get<UiRect>()!;
+        PlayerHud.Silenced.Hold(this);
+        Loop.StepFor(0.1f);
+        Assert.False(card.Canvas!.Enabled);
+        PlayerHud.Silenced.Release(this);
+        Loop.StepFor(0.1f);
+        Assert.True(card.Canvas!.Enabled);
+    }
+
     /// <summary>A shelf covers the card. Many spend all of a break there.</summary>
     [Theory]
     [InlineData(0.5f, true)]

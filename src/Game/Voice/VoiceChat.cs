@@ -180,7 +180,7 @@ public sealed partial class VoiceChat : Component
     private void TellOfPartner()
     {
         if (_knowsOfPartner || PlayerHud.Local.Live() is not { } hud || HudCentre.Live(_newsOfPartner)) return;
-        _newsOfPartner = hud.ShowNotice("Your partner is talking - press MIC in the pause menu to listen");
+        _newsOfPartner = hud.ShowNotice("Your partner is talking - press MIC in the pause menu to listen", static () => RulesAccepted);
     }
 
     [LoadHook(LoadPhase.StaticReset)]

@@ -99,7 +99,7 @@ public sealed partial class PlayerEquipment
         if (_missileView.Exists()) _missileView.Object.Destroy();
         _missileView = GuidedMissileView.Create(id, at, way, IsOwner, IsServer ? this : null);
         if (IsOwner && _combat.Exists()) (_uplink = Object.GetOrAdd<MissileUplink>()).Begin(this, _combat, id, at, way);
-        else PlayerHud.Local.Live()?.ShowToast("GUIDED MISSILE INBOUND");
+        else PlayerHud.Local.Live()?.ShowToast("GUIDED MISSILE INBOUND", outdated: () => !_missileView.Exists());
         RadioVoice.Say(RadioLine.AirSupportInbound);
     }
 

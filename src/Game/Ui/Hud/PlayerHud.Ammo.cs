@@ -77,6 +77,7 @@ public sealed partial class PlayerHud
         UiTheme.Style(_abilityText, IsFull ? HudRules.ReserveFontFull : HudRules.ReserveFontClean, bold: true);
         _ticksShown = (-1, -1);
         _shownReserve = -1;
+        _shownRocket = default;
     }
 
     private void TickAmmo(float delta)

@@ -11,6 +11,7 @@ public sealed partial class PlayerHud
         "Banner", "Toast", "ToastIcon", "ToastBand", "WaveTitleCard", "KillFeed", "Challenge", "ChallengeBanner", "ChallengeTicker", "SideNotice",
         "Promotion", "LastStand", "BossBar", "BossPlates", "WaveReport", "RadioSubtitle", "StationMarkers", "WorldMarkers", "GunPickupLight", "GunPickupIcon",
         "ReloadHint", "ReloadKey", "LowHpHint", "Prompt", "PromptLead", "PromptKey", "PromptBack", "PromptBg", "KillPopups", "KillFlash", "Crosshair",
+        "RewardCard", "CheckpointUnlock",
     ];
 
     /// <summary>All that stays over a menu while the match goes on.</summary>

@@ -50,13 +50,14 @@ public sealed partial class PlayerHud
 
     public void ShowToast(string message) => Toast(message, 2.2f, HudRules.ToastPrio(message));
 
-    /// <param name="outdated">Whether the danger is over. Then nobody is warned of it any more.</param>
+    /// <param name="outdated">Whether what it tells of is over. Then nobody reads it any more.</param>
     public void ShowToast(string message, Func<bool> outdated) => Toast(message, 2.2f, HudRules.ToastPrio(message), outdated: outdated);
 
     /// <summary>Comes before anything else that is said there.</summary>
     public void ShowAlarm(string message) => Toast(message, 3f, CentrePrio.Danger);
 
-    public int ShowNotice(string message) => Toast(message, 3f, CentrePrio.Reward);
+    /// <param name="outdated">Whether it has become untrue while it waited. Then nobody reads it.</param>
+    public int ShowNotice(string message, Func<bool> outdated) => Toast(message, 3f, CentrePrio.Reward, outdated: outdated);
 
     public void ShowBanner(string title, string sub, float seconds) => ShowBanner(title, sub, seconds, Color.Clear);
 

@@ -111,12 +111,12 @@ public sealed partial class SquadStrip : Component
         var silent = net is { IsSilent: true };
         var away = silent || net is { IsAway: true };
         var name = GameSettings.ReadCallsign(partner.Object.Get<Combatant>()?.callsign);
-        TellAway(away, silent, name);
+        TellAway(net, away, silent, name);
         var state = StateOf(health, partner.Object.Get<Downable>(), out var seconds);
         return new Mate(name, ChipKind.Human, state != ChipState.Fine ? state : silent ? ChipState.Silent : _partnerAway.Shown(Clock.UnscaledTime) ? ChipState.Paused : state, seconds, null, health.Fraction, ArmorOf(health), !silent && VoiceChat.I.PartnerTalking);
     }
 
-    private void TellAway(bool away, bool silent, string name)
+    private void TellAway(PlayerNet? partner, bool away, bool silent, string name)
     {
         var now = Clock.UnscaledTime;
         away &= GameSession.I is { IsGameOver: false };
@@ -125,7 +125,7 @@ public sealed partial class SquadStrip : Component
         else if (_awayTicket == 0)
         {
             if (!_partnerAway.AnnounceDue(now, silent)) return;
-            _awayTicket = PlayerHud.Local!.ShowNotice(Loc.AsTyped(name.ToUpperInvariant()) + " IS AWAY");
+            _awayTicket = SayAway(partner, name);
             if (_awayTicket == 0) _partnerAway.Announced(shown: false, now);
         }
         else if (HudCentre.Showing(_awayTicket) || !HudCentre.Live(_awayTicket))
@@ -135,6 +135,10 @@ public sealed partial class SquadStrip : Component
             _awayTicket = 0;
         }
     }
+
+    /// <summary>He may be back, or gone, when it can be read.</summary>
+    private static int SayAway(PlayerNet? partner, string name) =>
+        PlayerHud.Local!.ShowNotice(Loc.AsTyped(name.ToUpperInvariant()) + " IS AWAY", () => partner.Live() is not ({ IsSilent: true } or { IsAway: true }));
 
     /// <summary>In the order of their places in the squad.</summary>
     private void AddCompanions(PlayerCombat ledBy, ChipKind kind)
