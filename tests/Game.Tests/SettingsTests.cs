@@ -391,6 +391,23 @@ public sealed class SettingsTests : GameTest
         Assert.Equal("NIGHTOWL", GameSettings.Callsign);
     }
 
+    [Theory]
+    [InlineData("PLAY.EXAMPLE.ORG:77800", "play.example.org")]
+    [InlineData("HTTPS:OTHER.EXAMPLE.ORG", "play.example.org")]
+    [InlineData("OTHER.EXAMPLE.ORG", "other.example.org")]
+    [InlineData("", null)]
+    public void A_slip_in_an_address_leaves_the_service_that_is_in_use(string typed, string? service)
+    {
+        ServicePlace.Chosen = ServiceAddress.Parse("play.example.org");
+        SettingsMenu.Open(section: "ONLINE");
+        Loop.StepFor(0.5f);
+        var field = Scenes.FindObject("Row_Online service")!.GetInChildren<UiInput>()!;
+        field.Begin();
+        field.Text = typed;
+        field.End(keep: true);
+        Assert.Equal(service, ServicePlace.Chosen?.Host);
+    }
+
     /// <summary>Its battery is empty while he aims.</summary>
     [Fact]
     public void Who_takes_the_mouse_in_place_of_a_pad_can_lower_his_gun()

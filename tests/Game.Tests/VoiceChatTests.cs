@@ -167,6 +167,7 @@ public sealed class VoiceChatTests : GameTest
 
     [Theory]
     [InlineData(0f, "OFF", 0.35f)]
+    [InlineData(0.15f, "LOW", 0.7f)]
     [InlineData(0.5f, "LOW", 0.7f)]
     [InlineData(1f, "HIGH", 0f)]
     public void Loudness_goes_round_in_steps(float volume, string name, float next) => Assert.Equal((name, next), (VoiceRules.LevelName(volume), VoiceRules.NextLevel(volume)));

@@ -67,8 +67,9 @@ public static class VoiceRules
 
     private static int IndexOf(float volume)
     {
-        var best = 0;
-        for (var i = 1; i < Levels.Length; i++)
+        // Whoever is still heard, however softly, isn't off.
+        var best = IncomingMuted(volume) ? 0 : 1;
+        for (var i = best + 1; i < Levels.Length; i++)
             if (Math.Abs(Levels[i].Volume - volume) < Math.Abs(Levels[best].Volume - volume) - 0.0001f) best = i;
         return best;
     }

@@ -46,7 +46,12 @@ public sealed partial class SettingsMenu
     private void OnlineRows()
     {
         Words("Online service", "For friends elsewhere and your cloud save. Empty: one on your network, for rooms and friends.", ServiceAddress.Letters, ServiceAddress.Longest,
-            () => ServicePlace.Chosen?.ToString().ToUpperInvariant() ?? "", static text => ServicePlace.Chosen = ServiceAddress.Parse(text), example: "HOST.EXAMPLE.ORG");
+            () => ServicePlace.Chosen?.ToString().ToUpperInvariant() ?? "", static text =>
+            {
+                // What is no address leaves him the service that he has.
+                var typed = ServiceAddress.Parse(text);
+                if (typed is not null || text.Length == 0) ServicePlace.Chosen = typed;
+            }, example: "HOST.EXAMPLE.ORG");
         Toggle("Show me online", "When on, others see you under FIND CO-OP.", FindCoopPrefs.ShowOnline);
         Toggle("Allow friend requests", "Others can send you friend requests.", FindCoopPrefs.FriendRequests);
     }
