@@ -203,6 +203,16 @@ public sealed class BossAirTests : GameTest
     }
 
     [Fact]
+    public void No_chopper_sets_down_on_a_sentry()
+    {
+        var flight = Meet(EnemyRole.DoorGunChopper, 30f).Boss.Object.Get<KiteFlight>()!;
+        var free = LandingPlace.Near(flight)!.Value.Ground;
+        SentryView.Create(1, free, 0f, decides: false, grenade: false);
+        Assert.True(Maths.FlatDistance(LandingPlace.Near(flight)!.Value.Ground, free) > 5f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_chopper_that_is_shot_while_it_stands_burns_where_it_stood()
     {
         var (boss, move) = Meet(EnemyRole.DoorGunChopper, 30f, inWave: true);
