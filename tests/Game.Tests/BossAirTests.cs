@@ -203,6 +203,29 @@ public sealed class BossAirTests : GameTest
     }
 
     [Fact]
+    public void No_chopper_sets_down_on_a_sentry()
+    {
+        var flight = Meet(EnemyRole.DoorGunChopper, 30f).Boss.Object.Get<KiteFlight>()!;
+        var free = LandingPlace.Near(flight)!.Value.Ground;
+        SentryView.Create(1, free, 0f, decides: false, grenade: false);
+        Assert.True(Maths.FlatDistance(LandingPlace.Near(flight)!.Value.Ground, free) > 5f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_chopper_that_is_shot_while_it_stands_burns_where_it_stood()
+    {
+        var (boss, move) = Meet(EnemyRole.DoorGunChopper, 30f, inWave: true);
+        Assert.True(TrickYard.Until(() => move.Phase == 3, 120f));
+        var stood = boss.Transform.Position;
+        boss.Health!.Kill(default);
+        var fall = Scenes.FindFirst<KiteFall>()!;
+        Assert.False(TrickYard.Until(() => fall.Exists() && Vector3.Distance(fall.Transform.Position, stood) > 4f, 6f));
+        Assert.InRange(Maths.FlatDistance(Scenes.FindFirst<KiteWreck>()!.Transform.Position, stood), 0f, 1f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void The_commander_spots_calls_and_points_before_his_shells_walk_in()
     {
         var (boss, move) = Meet(EnemyRole.MortarCommander, 26f);

@@ -211,6 +211,21 @@ public sealed class BossSquadTests : GameTest
     }
 
     [Fact]
+    public void No_name_hangs_over_those_who_still_ride_in_the_helicopter()
+    {
+        var cell = Cell();
+        Loop.StepFor(6.6f, 1f / 30f);
+        var below = Scenes.FindFirst<RopeTransport>()!.Transform.Position - Vector3.UnitY * RopeTransport.HoverHeight;
+        var way = Look.YawOf(-Vector3.UnitX);
+        Player.motor!.Teleport(below + Vector3.UnitX * 6f, way);
+        Player.motor.SetLook(way, -67f);
+        Loop.StepFor(0.2f, 1f / 30f);
+        Assert.All(cell, static one => Assert.True(one.ComesUnseen));
+        Assert.DoesNotContain(Scenes.FindAll<UiText>(), static text => text is { Enabled: true, Text: "SHADOW CELL" });
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void The_black_helicopter_leaves_though_the_first_of_its_cell_falls_at_once()
     {
         var cell = Cell();

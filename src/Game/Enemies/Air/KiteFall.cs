@@ -12,6 +12,9 @@ public sealed class KiteFall : NetworkComponent
     /// <summary>Metres to the side at which it swings, how often, and degrees through which it turns.</summary>
     private const float Swing = 6f, Swings = 1.2f, Turns = 700f;
 
+    /// <summary>Metres of a fall that leave room for all of that. One that stood on the ground hardly moves.</summary>
+    private const float FullFrom = 10f;
+
     private const float BlastRadius = 8f, PlayerDamage = 110f, EnemyDamage = 250f, Edge = 0.25f;
     private const float Shake = 0.9f, ShakeFelt = 60f, ShakeFull = 25f;
 
@@ -33,11 +36,11 @@ public sealed class KiteFall : NetworkComponent
     public static (Vector3 Place, float Turn) Path(Vector3 from, Vector3 to, float spin, float part)
     {
         part = Maths.Clamp01(part);
-        var slide = 1f - (1f - part) * (1f - part);
+        var (slide, room) = (1f - (1f - part) * (1f - part), Maths.Clamp01((from.Y - to.Y - RestsAt) / FullFrom));
         var (sin, cos) = MathF.SinCos(2f * MathF.PI * Swings * part * spin);
-        var swing = Swing * MathF.Sin(MathF.PI * part);
+        var swing = room * Swing * MathF.Sin(MathF.PI * part);
         return (new Vector3(
-            Maths.Lerp(from.X, to.X, slide) + swing * (cos - 1f), Maths.Lerp(from.Y, to.Y + RestsAt, part * part), Maths.Lerp(from.Z, to.Z, slide) + swing * sin), spin * Turns * MathF.Pow(part, 1.3f));
+            Maths.Lerp(from.X, to.X, slide) + swing * (cos - 1f), Maths.Lerp(from.Y, to.Y + RestsAt, part * part), Maths.Lerp(from.Z, to.Z, slide) + swing * sin), room * spin * Turns * MathF.Pow(part, 1.3f));
     }
 
     protected override void OnLateUpdate()
@@ -110,6 +113,6 @@ public sealed class KiteFall : NetworkComponent
         Explosions.ServerDamage(middle, BlastRadius, EnemyDamage, null, Team.Players, Edge);
         // Nobody is to be shut in by it.
         var size = _craft.Hull.Size;
-        KiteWreck.Leave(_craft.Model, _to, _yaw + _spin * Turns, solid: !EnemyAI.PlayerSideWithin(_to, Math.Max(size.X, size.Z) * 0.5f + 1f));
+        KiteWreck.Leave(_craft.Model, _to, _yaw + Path(_from, _to, _spin, 1f).Turn, solid: !EnemyAI.PlayerSideWithin(_to, Math.Max(size.X, size.Z) * 0.5f + 1f));
     }
 }

@@ -22,6 +22,9 @@ public sealed partial class KiteFlight
     /// <summary>Open ground to come down on: at most this steep, this far above the map's ground, and this much room around.</summary>
     private const float Level = 0.85f, HighestGround = 4f, Room = 3f, KeepsFromPlayers = 8f;
 
+    /// <summary>Metres above open ground up to which it comes down right there: on its way to anywhere else it would slide through whatever stands beside it.</summary>
+    private const float DropsFrom = 5f;
+
     private Vector3 _velocity;
     private float _yaw, _yawSpeed;
     private Vector3 _focus, _lastKnown;
@@ -195,6 +198,7 @@ public sealed partial class KiteFlight
     private Vector3 CrashPoint()
     {
         var at = Transform.Position;
+        if (OpenGround(at) is { } here && at.Y - here.Y < DropsFrom) return here;
         var ahead = (_velocity.Flat().LengthSquared() >= 1f ? _velocity : Transform.Forward).Flat().Direction();
         var (best, most) = ((Vector3?)null, float.MinValue);
         for (var i = 0; i < 16; i++)

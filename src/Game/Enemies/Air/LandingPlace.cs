@@ -11,6 +11,9 @@ internal readonly record struct LandingPlace(Vector3 Ground, float Stand)
     /// <summary>Free air around its rotor and around its cabin: metres, and how high the middle of each is.</summary>
     private const float Rotor = 7f, RotorUp = 8f, Cabin = 3.2f, CabinUp = 3.6f;
 
+    /// <summary>Metres from its middle to nose and tail: nothing that players have set up or called stands there.</summary>
+    private const float HalfLength = 6f;
+
     /// <summary>The nearest to the helicopter of those around the squad that it circles.</summary>
     public static LandingPlace? Near(KiteFlight flight)
     {
@@ -22,6 +25,7 @@ internal readonly record struct LandingPlace(Vector3 Ground, float Stand)
             var place = AirSpace.Within(at + flight.ToFocus + new Vector3(cos, 0f, sin) * Maths.Lerp(From, To, (i + 0.5f) / Tries));
             if (KiteFlight.OpenGround(place) is not { } ground || Vector3.Distance(ground, at) >= least || EnemyAI.PlayerSideWithin(ground, KeepsFrom)) continue;
             if (Physics.CheckSphere(ground + Vector3.UnitY * RotorUp, Rotor, Combatant.EnvMask) || Physics.CheckSphere(ground + Vector3.UnitY * CabinUp, Cabin, Combatant.EnvMask)) continue;
+            if (SentryView.Crowded(ground, HalfLength) || CarePackage.Crowded(ground, HalfLength)) continue;
             (best, least) = (ground, Vector3.Distance(ground, at));
         }
 

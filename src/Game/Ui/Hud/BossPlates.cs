@@ -56,7 +56,7 @@ public sealed class BossPlates : Component
     private bool Show(BossMove boss, Camera eye, Plate plate)
     {
         // The sign of an attack has the place over his head to itself.
-        if (boss.Enemy is not { IsDead: false, Archetype: { } type } || boss is { Phase: not 0, IsDangerous: true }) return false;
+        if (boss.Enemy is not { IsDead: false, Archetype: { } type } || boss is { ComesUnseen: true } or { Phase: not 0, IsDangerous: true }) return false;
         var from = eye.Transform.Position;
         var head = boss.Transform.Position + Vector3.UnitY * (type.scale * Head + Clear);
         var distance = Vector3.Distance(from, head);
