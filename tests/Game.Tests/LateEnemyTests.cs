@@ -71,15 +71,20 @@ public sealed class LateEnemyTests : GameTest
     }
 
     /// <summary>Nobody bumps into one, so no ray finds it.</summary>
-    [Fact]
-    public void Ropes_come_down_beside_a_cable_and_not_through_it()
+    /// <param name="fromGate">A boss comes down on the way from his gate, where the squad is farther off.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Ropes_come_down_beside_a_cable_and_not_through_it(bool fromGate)
     {
         TrickYard.Enter();
-        var open = LateSpots.RopePoint([], default)!.Value.position + Vector3.UnitY * 8f;
+        var open = Land() + Vector3.UnitY * 8f;
         var cable = Content.Wire.Mesh("Cable", (open - Vector3.UnitX * 6f, open + Vector3.UnitX * 6f, 0f));
         new SceneObject("Cable").Add<MeshRenderer>(renderer => (renderer.Mesh, renderer.Material) = (cable, Content.Wire.Look));
         SkyCheck.ResetStatics();
-        Assert.False(SkyCheck.HasCable(LateSpots.RopePoint([], default)!.Value.position, 4f, 4f));
+        Assert.False(SkyCheck.HasCable(Land(), 4f, 4f));
+
+        Vector3 Land() => fromGate ? LateSpots.InsertionPoint([], Vector3.UnitZ * 40f, least: 24f).position : LateSpots.RopePoint([], default)!.Value.position;
     }
 
     [Fact]

@@ -277,6 +277,23 @@ public sealed class MeetingTests : GameTest
         Assert.IsType<JoinPage>(MenuScreen.Top);
     }
 
+    /// <summary>Both have asked, so neither is asked anything, and he was just about to leave the page.</summary>
+    [Fact]
+    public void Whoever_is_asked_by_whom_he_has_asked_closes_his_lobby_by_no_press_that_was_on_its_way()
+    {
+        var guest = Meet();
+        MenuScreen.Open<FindCoopScreen>();
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        Play(2f);
+        FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single());
+        guest.Do(static () => FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single()));
+        for (var left = 200; left > 0 && MenuScreen.Find<HostPage>() is null; left--) Play(0.05f);
+        Play(0.4f);
+        InputDevices.Tap("key/escape");
+        Play(0.1f);
+        Assert.IsType<HostPage>(MenuScreen.Top);
+    }
+
     /// <summary>A card has few places, and anybody may enter it.</summary>
     /// <param name="says">Of another version, which is refused at once; or nothing.</param>
     [Theory]

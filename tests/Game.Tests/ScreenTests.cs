@@ -273,6 +273,19 @@ public sealed class ScreenTests : GameTest
         Assert.Equal(("key/p", true), (GameSettings.KeyFor("Reload", "key/r"), ConfirmDialog.IsOpen));
     }
 
+    /// <summary>Over the keypad of a pad or the glass, it would take the next letters.</summary>
+    [Fact]
+    public void News_waits_until_the_keypad_is_closed()
+    {
+        OpenMenu();
+        PadKeypad.Open("CALLSIGN", "", "ABC", 14, static _ => { });
+        ConfirmDialog.News("SAVED");
+        Loop.StepFor(0.3f);
+        Assert.IsType<PadKeypad>(MenuScreen.Top);
+        Press("key/escape");
+        Assert.True(ConfirmDialog.IsOpen);
+    }
+
     [Fact]
     public void No_two_keys_for_a_name_read_alike_in_any_language()
     {

@@ -51,6 +51,7 @@ public sealed partial class FindCoop
             {
                 OnlinePresence.I.CancelAsk();
                 Accept(request);
+                MenuScreen.SettleUnread();
                 return;
             }
 

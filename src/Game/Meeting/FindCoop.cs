@@ -21,10 +21,7 @@ public sealed partial class FindCoop : Component
     /// Whether somebody may come to the door: the player is on a page from which matches begin, nothing lies over it, and he isn't typing. The enter behind a
     /// room's code would turn a friend away.
     /// </summary>
-    private static bool TakesVisitors => MenuScreen.Top is { Ready: true } and (MainMenu or MenuPage or FindCoopScreen) && !Types;
-
-    /// <summary>Or chooses the key for an action: that would be the next one which he presses in a lobby.</summary>
-    private static bool Types => !UiEvents.SendNavigation && UiEvents.Selected?.Get<UiInput>() is not { Busy: false };
+    private static bool TakesVisitors => MenuScreen.Top is { Ready: true } and (MainMenu or MenuPage or FindCoopScreen) && !MenuScreen.IsTyping;
 
     private static bool OnHostPage => MenuScreen.Find<HostPage>() is not null;
 
@@ -39,7 +36,7 @@ public sealed partial class FindCoop : Component
     /// The player types, has a question before him, or his answer is still to take effect. Below another page he wouldn't see the question, and that page would lie
     /// over the loading screen.
     /// </summary>
-    private static bool IsOccupied => Types || MenuScreen.Top is ConfirmDialog or ReplaceQuestion or UpdatePopup or PadKeypad || ConfirmDialog.Answering;
+    private static bool IsOccupied => MenuScreen.IsTyping || MenuScreen.Top is ConfirmDialog or ReplaceQuestion or UpdatePopup || ConfirmDialog.Answering;
 
     /// <summary>Leads into a room, out of whatever other one the player is in, unless he has begun a match there.</summary>
     public async void JoinRoom(RoomInvite invite)

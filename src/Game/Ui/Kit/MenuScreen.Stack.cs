@@ -45,8 +45,8 @@ public abstract partial class MenuScreen
     /// <summary>It waits for something else, and its own controls do nothing.</summary>
     protected virtual bool Busy => false;
 
-    /// <summary>The player is in the middle of a word, or the topmost screen waits for a key.</summary>
-    protected static bool IsTyping => Top is { Busy: true } || UiEvents.Selected?.Get<UiInput>() is { Busy: true };
+    /// <summary>The player is in the middle of a word, or the topmost screen waits for a key. Whatever came now would lose him the rest.</summary>
+    public static bool IsTyping => Top is PadKeypad or { Busy: true } || UiEvents.Selected?.Get<UiInput>() is { Busy: true };
 
     /// <summary>Somebody types, or a key is being captured; also the key that ends it does nothing else.</summary>
     private static bool KeysAreTaken

@@ -58,7 +58,8 @@ public static partial class LateSpots
                 var from = gate + ahead * away + side * aside + Vector3.UnitY * LookFrom;
                 if (!Physics.Ray(from, -Vector3.UnitY, LookDown, Combatant.EnvMask, out var hit) || hit.Normal.Y < Steepest || MathF.Abs(hit.Point.Y - gate.Y) > LevelWith) continue;
                 if (!Navigation.Sample(hit.Point, 2f, out var at) || MathF.Abs(at.Y - hit.Point.Y) > 1.5f || SpawnPockets.Contains(at)) continue;
-                if (NearestPlayerSide(at, standingHumans: true) >= least && IsOpen(at) && HasAirRoom(at) && Reaches(at, holdout)) return new Found(at, RopeTransport.FreeYaw(at, YawTo(gate, holdout)), placed: false);
+                if (NearestPlayerSide(at, standingHumans: true) >= least && IsOpen(at) && HasAirRoom(at) && !RopeTransport.MeetsCable(at) && Reaches(at, holdout))
+                    return new Found(at, RopeTransport.FreeYaw(at, YawTo(gate, holdout)), placed: false);
             }
 
         // Nearer to somebody than he would like is still better than through a roof.
