@@ -87,6 +87,19 @@ public sealed class InputTests : EngineTest
     }
 
     [Fact]
+    public void A_finger_that_trembles_on_a_trigger_pulls_it_once()
+    {
+        var pad = Gamepad.Connect("Pad");
+        pad.Feed("rightTrigger", 0.51f);
+        Loop.Step(0.01f);
+        pad.Feed("rightTrigger", 0.48f);
+        pad.Feed("rightTrigger", 0.52f);
+        Assert.True(Gamepad.Held("rightTrigger") && !Gamepad.Pressed("rightTrigger"));
+        pad.Feed("rightTrigger", 0.3f);
+        Assert.False(Gamepad.Held("rightTrigger"));
+    }
+
+    [Fact]
     public void The_next_button_on_any_device_can_be_caught_for_rebinding()
     {
         var caught = new List<string>();

@@ -12,6 +12,9 @@ public sealed class InputControl
     /// <summary>Triggers count as held from here on.</summary>
     public const float PressPoint = 0.5f;
 
+    /// <summary>A held trigger counts as let go only below this: no finger keeps one quite still.</summary>
+    private const float ReleasePoint = 0.4f;
+
     private readonly bool _isButton;
     private readonly InputControl? _whole;
     private readonly List<InputControl> _parts = [];
@@ -42,7 +45,7 @@ public sealed class InputControl
     /// <summary>Where a stick points, or how far the mouse has moved.</summary>
     public Vector2 Vector { get; private set; }
 
-    public bool Held => _isButton && Value >= PressPoint;
+    public bool Held { get; private set; }
 
     /// <summary>Went down since the last frame, even if it is up again.</summary>
     public bool Pressed { get; private set; }
@@ -62,6 +65,7 @@ public sealed class InputControl
     {
         Value = 0f;
         Vector = Vector2.Zero;
+        Held = false;
         EndFrame();
     }
 
@@ -70,6 +74,7 @@ public sealed class InputControl
         var held = Held;
         Value = value;
         Vector = vector;
+        Held = _isButton && value >= (held ? ReleasePoint : PressPoint);
         if (Held != held)
         {
             if (held) Released = true;

@@ -34,6 +34,9 @@ public sealed unsafe class WindowEvents : IDisposable
     /// <summary>A Mac has CMD beside the space bar. Whoever touches it while he runs by W would be out of his match; in any menu CMD+W and CMD+Q do what they always do.</summary>
     private static bool IsSlip => OperatingSystem.IsMacOS() && Mouse.Locked && (SDL_GetModState() & SDL_Keymod.SDL_KMOD_GUI) != 0;
 
+    /// <summary>A Mac turns the wheel sideways for as long as SHIFT is held, with which one runs.</summary>
+    private static bool TurnsWheel => OperatingSystem.IsMacOS() && (SDL_GetModState() & SDL_Keymod.SDL_KMOD_SHIFT) != 0;
+
     /// <summary>Makes the picture as large as the window, unless a simulated device has a screen of its own.</summary>
     public void FitScreen()
     {
@@ -132,7 +135,7 @@ public sealed unsafe class WindowEvents : IDisposable
                 Mouse.FeedMove(PlaceOf(e.motion.x, e.motion.y), new Vector2(e.motion.xrel, -e.motion.yrel));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                Mouse.FeedWheel(e.wheel.y);
+                Mouse.FeedWheel(e.wheel.y == 0f && TurnsWheel ? -e.wheel.x : e.wheel.y);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
                 if (ButtonAt(e.button.button) is { } button) InputDevices.Feed(button, e.button.down ? 1f : 0f);
