@@ -382,11 +382,18 @@ public sealed class ExtractionTests : GameTest
             while (!partner.Get(static () => Scenes.FindFirst<GameOverPanel>() is { Showing: true })) Partner.Play(0.5f, 1f / 30f);
             partner.Do(static () => MenuScreen.Open<PrestigePage>());
         }
+        else
+        {
+            partner.Do(static () => InputDevices.Tap("key/space"));
+            Partner.Play(1f, 1f / 30f);
+        }
 
         GameSession.I.Leave();
         Partner.Play(4f, 1f / 30f);
         Assert.Equal(spends, partner.Get(static () => MenuScreen.Top is PrestigePage));
         if (spends) return;
+        // Behind it he still sees the map from above, and not the haze over it.
+        Assert.True(partner.Get(static () => Fog.Opening.Value) > 2f);
         Assert.Equal((true, false), partner.Get(static () => (Scenes.FindFirst<GameOverPanel>() is { Showing: true }, ConfirmDialog.IsOpen)));
         Assert.Contains("EXTRACTED AT WAVE 100", partner.Get(static () => Scenes.FindAll<LocText>().Where(static text => text.Object.Active).Select(static text => text.Text).ToArray()));
         partner.Do(static () => Scenes.FindAll<UiButton>().Single(static button => button.Object.Name == "MainMenu").Click());

@@ -129,5 +129,7 @@ public sealed partial class NetSession
         view.CopyFrom(seen);
         view.Target = null;
         view.Order = seen.Order - 1;
+        // A film that looks down from above the haze ends with the session.
+        Fog.Opening.Hold(view, Fog.Opening.Value);
     }
 }
