@@ -37,6 +37,8 @@ public sealed class BadMomentTests : GameTest
                 Assert.True(partner.Get(static () => GameSession.I!.IsPaused));
                 break;
             default:
+                Coop.Uncover(partner);
+                Partner.Play(0.2f);
                 GameSession.I.players[1].health!.Invulnerable.Release(this);
                 GameSession.I.players[1].health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
                 Partner.Play(0.5f);

@@ -3,6 +3,8 @@ namespace Quellor.Game.Tests;
 /// <summary>Two players on one map: each sees the other, and the host settles what the guest does.</summary>
 public sealed class PartnerTests : GameTest
 {
+    private static readonly DamageInfo Scratch = new() { amount = 5f, attackerTeam = Team.Enemies };
+
     [Fact]
     public void A_guest_walks_shoots_buys_and_can_be_hit()
     {
@@ -92,7 +94,8 @@ public sealed class PartnerTests : GameTest
     public void A_guest_sees_who_is_hurt_who_falls_and_who_helps()
     {
         using var partner = Coop.Match("Zirodidez");
-        Partner.Play(1f);
+        Coop.Uncover(partner);
+        Partner.Play(0.2f);
         WaveDirector.I!.Enabled = false;
         var guest = GameSession.I!.players[1];
         partner.Do(() =>
@@ -373,6 +376,34 @@ public sealed class PartnerTests : GameTest
         NetSession.I!.LeaveToMenu("MainMenu");
         Partner.Play(3f);
         Assert.Equal((where, SessionKind.None.ToString(), restarts), partner.Get(static () => ($"{Scenes.Active.Name} {NetSession.I!.Status}", $"{NetSession.I.Kind}", ConfirmDialog.IsOpen)));
+        Assert.Empty(Errors);
+    }
+
+    /// <param name="loads">His slow machine gets there; otherwise it hangs.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_guest_who_does_not_see_the_map_yet_is_waited_for_and_cannot_be_hurt(bool loads)
+    {
+        using var partner = Coop.Match("Zirodidez");
+        partner.Do(static () => LoadingScreen.Begin(MapCatalog.ForScene("Zirodidez")));
+        Partner.Play(2f);
+        var (director, guest) = (WaveDirector.I!, GameSession.I!.players[1].health!);
+        director.ServerSetBreak(1f);
+        Partner.Play(4f);
+        Assert.Equal((false, WavePhase.Intermission, 0f), (LoadingScreen.Visible, director.Phase, guest.ApplyDamage(Scratch)));
+
+        ((LocalTransport)NetworkManager.Current!.Transport).DisconnectTimeout = 60f;
+        partner.Do(() =>
+        {
+            if (loads) LoadingScreen.Cancel();
+            else ((LocalTransport)NetworkManager.Current!.Transport).Cut = true;
+        });
+        Partner.Play(loads ? 2f : 8f);
+        Assert.Equal(WavePhase.Active, director.Phase);
+        director.Enabled = false;
+        if (!loads) Loop.StepFor(20f, 0.05f);
+        Assert.Equal(5f, guest.ApplyDamage(Scratch));
         Assert.Empty(Errors);
     }
 

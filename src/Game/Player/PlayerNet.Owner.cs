@@ -17,6 +17,7 @@ public sealed partial class PlayerNet
     private readonly ReplicatedText _callsign = new(32, WrittenBy.Owner);
     private readonly Replicated<byte> _badge = new(0, WrittenBy.Owner);
     private readonly Replicated<bool> _away = new(false, WrittenBy.Owner);
+    private readonly Replicated<bool> _seesMap = new(false, WrittenBy.Owner);
 
     private AwayTracker _awayView;
     private float _nextBeatAt;
@@ -102,6 +103,7 @@ public sealed partial class PlayerNet
         }
 
         _away.Value = GameSession.I.Live() is { IsPaused: true, IsGameOver: false };
+        _seesMap.Value = !LoadingScreen.Visible;
         var gun = _combat.Live()?.Current;
         _heldWeapon.Value = gun is null ? -1 : Ballistics.WeaponIndex(gun.data);
         _hands.Value = NetAnimRules.Pack(gun is null ? 0 : GunSkinRules.PackHeld(gun.AttachmentMask, GunProgress.CamoShown(gun.data, gun.Scavenged)), OwnerCarries, OwnerActs);

@@ -77,6 +77,7 @@ public sealed partial class PlayerNet : NetworkComponent
             CountEarnings();
         }
 
+        if (IsServer && !IsOwner) _combat.Live()?.health.Live()?.Invulnerable.HoldWhile(this, !SeesMap);
         if (IsOwner)
         {
             TellOwner();

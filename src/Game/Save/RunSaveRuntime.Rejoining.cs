@@ -78,6 +78,8 @@ public sealed partial class RunSaveRuntime
     private static void FallAgain(PlayerCombat player, Leaver left)
     {
         var (saved, hit) = (left.Saved, new DamageInfo { attackerTeam = Team.Enemies, point = player.Transform.Position, origin = player.Transform.Position });
+        // Nothing else can hurt him while he loads.
+        player.health!.Invulnerable.ReleaseAll();
         if (left.Dead) player.health!.Kill(hit);
         else player.health!.ApplyDamage(hit with { amount = 100f * player.health.max + player.health.Armor });
         player.Object.Get<PlayerNet>()?.ServerRestoreStats(saved.kills, saved.headshots, saved.downs, saved.revives);

@@ -14,6 +14,9 @@ public sealed partial class WaveDirector
     private float _slowTick;
     private float _waveStartTime;
 
+    /// <summary>Seconds for which the first break still waits for guests who load.</summary>
+    private float _guestsMayLoadFor = PlayerNet.LongestLoad;
+
     /// <summary>The wave in progress ends with the longer break.</summary>
     private bool BossBreakWave => _def is not null && IsBossBreak(_def);
 
@@ -51,7 +54,7 @@ public sealed partial class WaveDirector
         var now = Clock.Time;
         (_pushIndex, _pushArmed, _nextPushAt, _lastPushTime) = (0, true, now + _def!.firstPushDelay, now);
         (_waveDowns, _hpSum, _hpSamples, _spawnedThisWave) = (0, 0f, 0, 0);
-        (_mercyUsed, _nextSpawnAt, _eliteHuntCursor, _waveStartTime) = (0f, 0f, 0, now);
+        (_mercyUsed, _nextSpawnAt, _eliteHuntCursor, _waveStartTime, _guestsMayLoadFor) = (0f, 0f, 0, now, 0f);
         RefreshSquad();
         _phase.Value = WavePhase.Active;
         NoteMilestone();
@@ -155,12 +158,21 @@ public sealed partial class WaveDirector
 
     private void CountDownBreak(float delta)
     {
-        var held = ReadyCount == 0 && BreakHold?.Invoke() == true;
+        var held = WaitsForGuest(delta) || (ReadyCount == 0 && BreakHold?.Invoke() == true);
         if (!held) _intermissionLeft -= delta;
         if (ReadyCount > 0 && ReadyCount >= HumansConnected && _intermissionLeft > DirectorTuning.ReadySkipTo) _intermissionLeft = DirectorTuning.ReadySkipTo;
         _intermissionSeconds.Value = held ? -1 : (int)MathF.Ceiling(Math.Max(0f, _intermissionLeft));
         if (!held && _intermissionLeft <= 0f) BeginWave();
     }
+
+    private bool WaitsForGuest(float delta)
+    {
+        if (_guestsMayLoadFor <= 0f || CountPresent(Loads) == 0) return false;
+        _guestsMayLoadFor -= delta;
+        return true;
+    }
+
+    private static bool Loads(ulong client) => client != 0 && NetworkManager.Current!.PlayerOf(client).Live()?.Object.Get<PlayerNet>() is not { SeesMap: true };
 
     private void ActiveTick(float delta)
     {
