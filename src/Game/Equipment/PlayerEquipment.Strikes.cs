@@ -13,7 +13,8 @@ public sealed partial class PlayerEquipment
     {
         Whistle(at + Vector3.UnitY * 6f, 1f, 1f);
         AudioPlayer.Cue2D("Radio/roger__beep", Sfx.Beep, 0.5f, 0.8f);
-        PlayerHud.Local.Live()?.ShowToast("AIR STRIKE INBOUND");
+        var over = Clock.Time + StrikeDelay + StrikeBlasts * StrikeInterval;
+        PlayerHud.Local.Live()?.ShowToast("AIR STRIKE INBOUND", outdated: () => Clock.Time >= over);
     });
 
     private static readonly RemoteCall<PlayerEquipment, Vector3> StrikeBlast = new(SendTo.Everyone, static (_, at) => Blast(at, StrikeLook, claymore: false));
