@@ -142,17 +142,20 @@ public sealed class HudNewsTests : GameTest
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void What_is_said_during_a_film_or_in_a_shop_is_read_after_it(bool shop)
+    [InlineData("film")]
+    [InlineData("shop")]
+    [InlineData("loading picture")]
+    public void What_is_said_while_nobody_can_read_it_is_read_afterwards(string cover)
     {
         Begin();
-        if (shop) PlayerHud.Silenced.Hold(this);
-        else PlayerHud.Opacity.Hold(this, 0f);
+        if (cover == "film") PlayerHud.Opacity.Hold(this, 0f);
+        else if (cover == "shop") PlayerHud.Silenced.Hold(this);
+        else LoadingScreen.Begin(MapCatalog.ForScene("Zirodidez"));
         PlayerHud.Local!.ShowBanner("TO THE ROOF", "", 2f);
         Loop.StepFor(6f, 1f / 30f);
         PlayerHud.Silenced.Release(this);
         PlayerHud.Opacity.Release(this);
+        LoadingScreen.Cancel();
         Loop.StepFor(0.8f);
         Assert.Equal((1f, "TO THE ROOF"), (Seen("Banner"), Said("Title", "Banner")));
     }

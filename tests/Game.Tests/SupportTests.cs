@@ -50,6 +50,18 @@ public sealed class SupportTests : GameTest
     }
 
     [Fact]
+    public void Whoever_comes_from_a_shelf_is_not_told_that_a_strike_comes_which_is_over()
+    {
+        PortStreet.Enter();
+        Gear.TryGiveSupport(SupportKind.AirStrike);
+        Press("key/4");
+        PlayerHud.Silenced.Hold(this);
+        Loop.StepFor(9f);
+        PlayerHud.Silenced.Release(this);
+        Assert.False(TrickYard.Until(static () => Scenes.FindAll<UiText>().Any(static text => text.Object.Name == "Toast" && text.Text == "AIR STRIKE INBOUND"), 4f));
+    }
+
+    [Fact]
     public void A_crate_comes_down_is_opened_once_and_gives_what_there_is_room_for()
     {
         PortStreet.Enter();

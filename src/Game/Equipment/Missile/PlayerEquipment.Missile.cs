@@ -97,9 +97,9 @@ public sealed partial class PlayerEquipment
     private void ShowMissile(int id, Vector3 at, Vector3 way)
     {
         if (_missileView.Exists()) _missileView.Object.Destroy();
-        _missileView = GuidedMissileView.Create(id, at, way, IsOwner, IsServer ? this : null);
+        var missile = _missileView = GuidedMissileView.Create(id, at, way, IsOwner, IsServer ? this : null);
         if (IsOwner && _combat.Exists()) (_uplink = Object.GetOrAdd<MissileUplink>()).Begin(this, _combat, id, at, way);
-        else PlayerHud.Local.Live()?.ShowToast("GUIDED MISSILE INBOUND", outdated: () => !_missileView.Exists());
+        else PlayerHud.Local.Live()?.ShowToast("GUIDED MISSILE INBOUND", outdated: () => !missile.Exists());
         RadioVoice.Say(RadioLine.AirSupportInbound);
     }
 

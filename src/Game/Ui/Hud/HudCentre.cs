@@ -26,10 +26,10 @@ public static class HudCentre
             _lastReal = Clock.RealTime;
             var (inMenu, goesOn) = (GameSession.I.Live() is { IsPaused: true }, GameSession.CoopRunning);
             _unseen = PlayerHud.Silenced || CinematicDirector.HidesHud || (inMenu && goesOn) ? _unseen + step : 0f;
-            _step = (inMenu && !goesOn) || _unseen is > 0f and < LongestWait ? 0f : step;
+            _step = (inMenu && !goesOn) || LoadingScreen.Visible || _unseen is > 0f and < LongestWait ? 0f : step;
             _clock += _step;
-            // What nobody can read behind the report of a run, and in the last film before it, would still be heard.
-            Q.Blocked = PromotionHud.LockupVisible || ExtractionEvents.OutroActive || GameSession.I.Live() is { IsGameOver: true };
+            // What nobody can read behind the loading picture or the report of a run, and in the last film before it, would still be heard.
+            Q.Blocked = LoadingScreen.Visible || PromotionHud.LockupVisible || ExtractionEvents.OutroActive || GameSession.I.Live() is { IsGameOver: true };
             Q.Tick(_clock);
             return _clock;
         }
