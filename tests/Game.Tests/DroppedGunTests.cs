@@ -57,6 +57,17 @@ public sealed class DroppedGunTests : GameTest
         Assert.Empty(Seen.Places);
     }
 
+    /// <summary>Two partners who hand it to and fro would never run out of them.</summary>
+    [Fact]
+    public void A_partners_crossbow_brings_no_new_explosive_bolts()
+    {
+        var player = Fight();
+        var bow = GameAssets.I!.mapRewardWeapons.First(static gun => gun.Name == "MG_Crossbow_Dustline");
+        Seen.Taken(id: 99, Net.LocalClientId, Ballistics.WeaponIndex(bow), mag: 1, reserve: 5, dropper: 7, token: 1);
+        var taken = player.Current!;
+        Assert.Equal((bow, 6, 0), (taken.data, taken.TotalAmmo, taken.RewardAltLeft));
+    }
+
     [Fact]
     public void Who_throws_a_grenade_back_leaves_the_gun_beside_it()
     {

@@ -36,7 +36,7 @@ public sealed partial class WeaponDropVisuals
             return;
         }
 
-        var taken = mine ?? new WeaponInstance(gun) { Scavenged = true, RewardLevel = MapRewardGuns.UpgradeLevel(gun) };
+        var taken = mine ?? new WeaponInstance(gun, full: false) { Scavenged = true, RewardLevel = MapRewardGuns.UpgradeLevel(gun) };
         taken.SetAmmo(mag, reserve);
         if (!player.TakePickup(taken, out var replaced)) replaced = taken;
         DropSwapped(player, replaced);
