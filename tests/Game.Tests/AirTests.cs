@@ -318,6 +318,18 @@ public sealed class AirTests : GameTest
     }
 
     [Fact]
+    public void A_drone_that_is_brought_elsewhere_doesnt_fly_there_through_the_walls()
+    {
+        TrickYard.Enter();
+        var drone = TrickYard.Meet(EnemyRole.Hornet, 30f, walks: true);
+        var place = Player.Transform.Position - Vector3.UnitZ * 30f;
+        Assert.True(drone.ServerPutAt(place));
+        Loop.StepFor(0.05f);
+        Assert.InRange(Maths.FlatDistance(drone.Transform.Position, place), 0f, 1f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void The_wreck_of_a_drone_neither_shines_from_the_last_hits_nor_whirls()
     {
         TrickYard.Enter();

@@ -70,8 +70,11 @@ public sealed class GunCrewTests : GameTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void A_sentry_beside_the_lane_doesnt_keep_the_gunner_from_firing()
+    [Theory]
+    [InlineData(false)]
+    // As the last of a wave are.
+    [InlineData(true)]
+    public void A_sentry_beside_the_lane_doesnt_keep_the_gunner_from_firing(bool wasSentAfterIt)
     {
         Meet();
         Assert.True(TrickYard.Until(() => Gun is { IsReady: true }, 70f));
@@ -80,8 +83,9 @@ public sealed class GunCrewTests : GameTest
         var sentry = new SceneObject("Sentry") { Transform = { Position = gun.Position + gun.Right * 16f } };
         sentry.Add<Health>(health => health.team = Team.Players);
         sentry.Add<Combatant>(body => body.isStructure = true);
-        Loop.StepFor(1f);
         var gunner = EnemyAI.Alive.Single(static man => man.IsRevealed);
+        if (wasSentAfterIt) gunner.SetPressureTarget(sentry.Get<Combatant>());
+        Loop.StepFor(1f);
         Assert.True(TrickYard.Until(() => gunner.Target == Player.Object.Get<Combatant>() && Clock.Time - gunner.LastShotTime < 0.1f, 8f));
         Assert.Empty(Errors);
     }

@@ -202,7 +202,7 @@ public sealed partial class WaveDirector
         var known = _stallPlaces.TryGetValue(enemy, out var last);
         // Whoever stood still has got nowhere, however near the squad came by itself.
         var closed = !known ? float.MaxValue : Math.Min(last.Way - WayTo(target, at), Vector3.Distance(last.At, at));
-        var (onGround, hasWay) = (enemy.Walk.OnMesh, LateSpots.ReachesHuman(at));
+        var (onGround, hasWay) = (enemy.Walk.OnMesh, LateSpots.ReachesHuman(enemy.Walk.Foothold));
         if (!isFarBehind && !WaveStallRules.NeedsRelocate(onGround, hasWay, closed)) return false;
         if (onGround && hasWay && !IsUnseen(at, 0f)) return false;
         if ((Nearer(target, UnseenOnWay(at, target), isFarBehind ? HiddenPointBeside(target) : null) ?? HiddenPointNearSquad(at)) is not { } place || (isFarBehind && WayTo(target, place) >= WayTo(target, at)) || !enemy.ServerPutAt(place))

@@ -54,7 +54,13 @@ public sealed class GunCrew : EnemyAct
         DefendsHimself = MustDefendHimself(team, distance);
         team.Think(this);
         Enemy.ReleaseCover();
-        if (MansGun) Enemy.Show(EnemySign.Revealed, !DefendsHimself);
+        if (MansGun)
+        {
+            Enemy.Show(EnemySign.Revealed, !DefendsHimself);
+            // Whomever he was sent after, he fights who comes before his gun.
+            Enemy.SetPressureTarget(null);
+        }
+
         if (DefendsHimself)
         {
             Kneel(false);

@@ -77,6 +77,8 @@ public sealed partial class DroneFlight : EnemyAct
     public override void Interrupted(Interruption why)
     {
         if (why is Interruption.Died or Interruption.Removed) _brain.Died(Clock.Time);
+        // Else its body would follow straight through every wall.
+        if (why == Interruption.Moved) Transform.Position = _legs.NextPosition + Vector3.UnitY * DroneRules.Hover;
         if (why != Interruption.MatchOver) return;
         _brain.Abort(Clock.Time, 999f, 999f);
         // Nobody asks it what it does any more, and it would go on warning for good.
