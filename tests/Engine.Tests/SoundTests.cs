@@ -43,6 +43,28 @@ public sealed class SoundTests : EngineTest
         Assert.False(held.Playing);
     }
 
+    /// <summary>Whoever pauses in the middle of gas hears menus and music as always.</summary>
+    [Fact]
+    public void What_is_heard_in_a_pause_is_not_muffled()
+    {
+        var music = Source();
+        (music.IgnorePause, music.Loop) = (true, true);
+        music.Play();
+        SoundListener.HoldFilter(this, 500f);
+        var muffled = Listen();
+        SoundListener.Paused.Hold(this);
+        Assert.True(Listen() > 2f * muffled);
+        SoundListener.Paused.Release(this);
+        Assert.Equal(muffled, Listen(), 0.1f);
+
+        static float Listen()
+        {
+            using var recording = Mixer.Record();
+            Loop.StepFor(0.2f);
+            return Brightness(recording.Side(0));
+        }
+    }
+
     [Fact]
     public void Sounds_end_with_their_source_and_begin_after_their_delay()
     {

@@ -166,6 +166,10 @@ public sealed class VoiceTests : GameTest
         player.motor.Teleport(Yard + new Vector3(0f, 0f, -45f), 0f);
         Loop.StepFor(0.3f);
         Assert.False(near.Bark(EnemyVoice.Line.Reloading));
+        // Whoever follows a partner hears what that one hears, however far away he has fallen himself.
+        new SceneObject("Ear") { Transform = { Position = Yard } }.Add<SoundListener>();
+        EnemyVoice.Play(near, EnemyVoice.Line.Reloading, 0);
+        Assert.Contains(EnemyVoice.Texts(EnemyVoice.Line.Reloading)[0], Subtitles.EnemiesShown, StringComparison.Ordinal);
     }
 
     /// <summary>The contrast that letters need, 4.5 to 1, on a map that is all snow.</summary>

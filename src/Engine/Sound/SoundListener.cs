@@ -33,8 +33,8 @@ public sealed class SoundListener : Component
     /// <summary>Holds every sound where it is, save those of sources that ignore it.</summary>
     public static Held<bool> Paused { get; } = Held.Flag();
 
-    /// <summary>In hertz; what lies above it is muffled.</summary>
-    public static float Cutoff => Filter.Value;
+    /// <summary>In hertz; what lies above it is muffled. In a pause nothing is: one hears the menu then, not the world.</summary>
+    public static float Cutoff => Paused ? OpenCutoff : Filter.Value;
 
     /// <summary>Muffles everything above this frequency until the same owner releases it or is destroyed. The lowest wish wins.</summary>
     public static void HoldFilter(object owner, float cutoff) => Filter.Hold(owner, Math.Max(LowestCutoff, cutoff));

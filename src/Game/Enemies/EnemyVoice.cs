@@ -65,8 +65,8 @@ public static class EnemyVoice
     /// <param name="variant">Any number; it chooses the words.</param>
     public static void Play(EnemyAI who, Line line, byte variant)
     {
-        if (Texts(line) is not { Length: > 0 } texts || PlayerCombat.Local.Live() is not { } listener) return;
-        if (Vector3.Distance(listener.Transform.Position, who.Transform.Position) > Heard) return;
+        if (Texts(line) is not { Length: > 0 } texts || !PlayerCombat.Local.Exists()) return;
+        if (AudioPlayer.ListenerDistance(who.Transform.Position) > Heard) return;
         var (key, take) = (KeyOf(line), variant % texts.Length);
         var pitch = PitchOf(who);
         var shout = SoundBank.NamedAt(key, take);

@@ -126,7 +126,7 @@ public sealed partial class HoundBody : EnemyBody
 
     private void Talk(float speed)
     {
-        if (PlayerCombat.Local.Live() is not { } player || Vector3.DistanceSquared(player.Transform.Position, Transform.Position) > AmbientWithin * AmbientWithin) return;
+        if (!PlayerCombat.Local.Exists() || AudioPlayer.ListenerDistance(Transform.Position) > AmbientWithin) return;
         if (Clock.Time >= _nextGrowl)
         {
             _nextGrowl = Clock.Time + Dice.Effects.Range(2.2f, 4.5f);
