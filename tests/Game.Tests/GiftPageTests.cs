@@ -94,6 +94,26 @@ public sealed class GiftPageTests : GameTest
         Assert.Equal((CodeRules.Tokens(CodeRules.RewardHours), "KTR"), (XpBoost.D.giftTokens, Scenes.FindFirst<TextField>()!.Text));
     }
 
+    /// <summary>Whoever read of it here and in the menu would look for two gifts.</summary>
+    [Fact]
+    public void What_joining_a_friend_brings_is_told_once()
+    {
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.2f);
+        var world = new SimulatedWorld();
+        var now = new DateTimeOffset(Clock.UtcNow, TimeSpan.Zero).ToUnixTimeMilliseconds();
+        var friend = ScriptDesk.ReadInvite(world.Call("bo", ScriptDesk.Invite, "status", """{"dev":"bo","name":"BO"}""", now).Value);
+        Online.Use(SimulatedServices.Make(world, "ann", new SimulatedLine()));
+        MenuScreen.Open<InvitePage>();
+        Loop.StepFor(1f);
+        Assert.Equal("JOINED", Type(friend.code));
+        Assert.Equal(InviteRules.WelcomeTokens(), XpBoost.D.giftTokens);
+        MenuScreen.Find<InvitePage>()!.Close();
+        Loop.StepFor(1f);
+        HubPopups.OpenNext();
+        Assert.Equal("WELCOME BONUS", Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren<LocText>()!.Text);
+    }
+
     private sealed class LosesFirstAnswer(IScripts way) : IScripts
     {
         private bool _lost;

@@ -206,6 +206,20 @@ public sealed class PrestigeTests : GameTest
         Assert.Equal(asked, ConfirmDialog.IsOpen ? Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren<LocText>()!.Text : "-");
     }
 
+    /// <summary>His run waited at wave 40 when he began another one. From the next start on that brings a point.</summary>
+    [Fact]
+    public void What_the_menu_has_told_of_is_no_news_in_the_next_match()
+    {
+        Profile.AddXP(Profile.XpForRank(60));
+        PrestigeWeb.ReportWave(39);
+        PrestigeReminder.Told();
+        Profile.RecordWave("Zirodidez", 40);
+        PrestigeWeb.ResetStatics();
+        Loop.Start("MainMenu");
+        Loop.StepFor(4f);
+        Assert.Equal((true, 0), (ConfirmDialog.IsOpen, PrestigeWeb.CheckPoints()));
+    }
+
     /// <summary>All that is open at 60 is bought. The tracks open further at 63.</summary>
     [Theory]
     [InlineData(61, "")]

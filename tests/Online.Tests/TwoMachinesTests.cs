@@ -420,6 +420,25 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Empty(_asked);
     }
 
+    /// <summary>He has played on both, and goes on with his run before he is asked about it. Then he comes home ahead of the other machine.</summary>
+    [Fact]
+    public void Nobody_is_offered_a_copy_that_his_own_progress_has_replaced()
+    {
+        Do("A", "10");
+        Do("B", "joins", "A");
+        Do("B", "offline", "11");
+        Do("A", "12");
+        Open("B");
+        Until(static () => CloudSync.Linked && !CloudSync.Busy);
+        Profile.AddXP(Profile.XpForRank(13) - Profile.XP);
+        Profile.RecordRun(Map, 13, 1, 1, 13);
+        CloudSync.RequestUpload();
+        StayInMenu();
+        LookIn();
+        Assert.Empty(_asked);
+        Assert.Equal("13", CloudRank());
+    }
+
     /// <summary>The match ended while the service was away. It comes back before he turns the machine off.</summary>
     [Fact]
     public void Whatever_the_service_has_missed_reaches_it_when_it_is_back()

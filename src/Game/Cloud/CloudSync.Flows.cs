@@ -178,7 +178,8 @@ public sealed partial class CloudSync
             return written.Error;
         }
 
-        _writeLock = written.Value;
+        // What was offered has made room for it.
+        (_writeLock, _offer) = (written.Value, null);
         using var one = Preferences.Together();
         Preferences.Set(LastSavedKey, Text(Clock.UtcNow.Ticks));
         Agree(snapshot, sent);

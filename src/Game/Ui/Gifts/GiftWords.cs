@@ -43,7 +43,8 @@ public static class GiftWords
 
     public static string Of(InviteRefusal refusal) => refusal switch
     {
-        InviteRefusal.None => $"JOINED  ·  +{Reward(InviteRules.WelcomeHours)}",
+        // The menu tells of the gift for it.
+        InviteRefusal.None => "JOINED",
         InviteRefusal.BadCode => "CODE NOT FOUND",
         InviteRefusal.Self => "THAT'S YOUR OWN CODE",
         InviteRefusal.DeviceUsed => Device.IsMobile ? "ALREADY USED ON THIS PHONE" : "ALREADY USED ON THIS MACHINE",

@@ -40,6 +40,8 @@ public static class PrestigeReminder
     private static void Ask(string title, string body)
     {
         Told();
+        // They are no news in his next match.
+        PrestigeWeb.CheckPoints();
         ConfirmDialog.Ask(title, body, "SPEND", "LATER", static () => MenuScreen.Open<PrestigePage>(), null, danger: false);
     }
 }
