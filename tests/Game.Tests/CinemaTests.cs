@@ -21,6 +21,25 @@ public sealed class CinemaTests : GameTest
         AllIsBack();
     }
 
+    /// <summary>The break waits for him, and all of it is left.</summary>
+    [Fact]
+    public void Whoever_loads_longer_than_his_host_still_sees_the_opening()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        partner.Do(static () =>
+        {
+            LoadingScreen.Begin(MapCatalog.ForScene("Zirodidez"));
+            GameSettings.SetCinematics(GameSettings.CinematicsFull);
+            CinematicDirector.Boot();
+        });
+        Partner.Play(4f);
+        Assert.False(LoadingScreen.Visible);
+        partner.Do(static () => LoadingScreen.Cancel());
+        Partner.Play(0.1f);
+        Assert.True(partner.Get(static () => CinematicDirector.IntroPlaying));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void The_opening_calls_everybody_by_his_name_in_any_language()
     {

@@ -78,6 +78,12 @@ public static class Quantities
         public static int Believe(int told) => Math.Clamp(told, 0, RunSaveFormat.MaxCount);
     }
 
+    /// <summary>What is left of a break; -1 while it is held.</summary>
+    public readonly struct InBreakSeconds : IQuantity<int>
+    {
+        public static int Believe(int told) => Math.Clamp(told, -1, 600);
+    }
+
     /// <summary>At a wave a few minutes, nobody has stayed awake for more.</summary>
     public readonly struct AsWave : IQuantity<int>
     {

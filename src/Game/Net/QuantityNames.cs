@@ -9,3 +9,4 @@ global using HitPoints = Quellor.Told<float, Quellor.Quantities.InHitPoints>;
 global using Tally = Quellor.Told<int, Quellor.Quantities.AsTally>;
 global using RunTotal = Quellor.Told<int, Quellor.Quantities.AsRunTotal>;
 global using WaveNumber = Quellor.Told<int, Quellor.Quantities.AsWave>;
+global using BreakSeconds = Quellor.Told<int, Quellor.Quantities.InBreakSeconds>;

@@ -17,7 +17,7 @@ public sealed partial class WaveDirector : NetworkComponent
     private readonly Replicated<ExtractPhase> _extractPhase = new();
     private readonly Replicated<WavePhase> _phase = new();
     private readonly Replicated<RunTotal> _enemiesRemaining = new();
-    private readonly Replicated<RunTotal> _intermissionSeconds = new();
+    private readonly Replicated<BreakSeconds> _intermissionSeconds = new();
     private readonly ReplicatedText _waveName = new(64);
     private readonly Replicated<WaveModifier> _modifier = new();
     private readonly Replicated<RunTotal> _humansConnected = new(1);
