@@ -94,24 +94,27 @@ public sealed class GiftPageTests : GameTest
         Assert.Equal((CodeRules.Tokens(CodeRules.RewardHours), "KTR"), (XpBoost.D.giftTokens, Scenes.FindFirst<TextField>()!.Text));
     }
 
-    /// <summary>Whoever read of it here and in the menu would look for two gifts.</summary>
-    [Fact]
-    public void What_joining_a_friend_brings_is_told_once()
+    /// <summary>Whoever read of it here and in the menu would look for two gifts. The menu may have told so much already that it waits for another visit.</summary>
+    /// <param name="leaves">He has left the page before the answer.</param>
+    [Theory]
+    [InlineData(false, "JOINED  ·  +1 H 5X XP", "-")]
+    [InlineData(true,  "JOINING...",            "WELCOME BONUS")]
+    public void What_joining_a_friend_brings_is_told_once(bool leaves, string here, string inMenu)
     {
         Scenes.LoadNow("MainMenu");
         Loop.StepFor(0.2f);
         var world = new SimulatedWorld();
         var now = new DateTimeOffset(Clock.UtcNow, TimeSpan.Zero).ToUnixTimeMilliseconds();
         var friend = ScriptDesk.ReadInvite(world.Call("bo", ScriptDesk.Invite, "status", """{"dev":"bo","name":"BO"}""", now).Value);
-        Online.Use(SimulatedServices.Make(world, "ann", new SimulatedLine()));
+        Online.Use(SimulatedServices.Make(world, "ann", new SimulatedLine { Delay = leaves ? 1f : 0f }));
         MenuScreen.Open<InvitePage>();
-        Loop.StepFor(1f);
-        Assert.Equal("JOINED", Type(friend.code));
-        Assert.Equal(InviteRules.WelcomeTokens(), XpBoost.D.giftTokens);
+        Loop.StepFor(5f);
+        Assert.Equal(here, Type(friend.code));
         MenuScreen.Find<InvitePage>()!.Close();
-        Loop.StepFor(1f);
+        Loop.StepFor(8f);
         HubPopups.OpenNext();
-        Assert.Equal("WELCOME BONUS", Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren<LocText>()!.Text);
+        Assert.Equal(InviteRules.WelcomeTokens(), XpBoost.D.giftTokens);
+        Assert.Equal(inMenu, ConfirmDialog.IsOpen ? Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren<LocText>()!.Text : "-");
     }
 
     private sealed class LosesFirstAnswer(IScripts way) : IScripts

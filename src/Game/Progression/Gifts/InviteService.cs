@@ -126,6 +126,12 @@ public sealed class InviteService : GiftCalls
         Save();
     }
 
+    /// <summary>The player has read what joining a friend has brought him.</summary>
+    public static void WelcomeTold()
+    {
+        if (D.untold.Remove(0)) Save();
+    }
+
     /// <summary>
     /// To the service of a friend, if it answers. His invitation may name an address of his own house: daily rewards and saves would wait for that for ever.
     /// </summary>

@@ -43,8 +43,7 @@ public static class GiftWords
 
     public static string Of(InviteRefusal refusal) => refusal switch
     {
-        // The menu tells of the gift for it.
-        InviteRefusal.None => "JOINED",
+        InviteRefusal.None => $"JOINED  ·  +{Reward(InviteRules.WelcomeHours)}",
         InviteRefusal.BadCode => "CODE NOT FOUND",
         InviteRefusal.Self => "THAT'S YOUR OWN CODE",
         InviteRefusal.DeviceUsed => Device.IsMobile ? "ALREADY USED ON THIS PHONE" : "ALREADY USED ON THIS MACHINE",

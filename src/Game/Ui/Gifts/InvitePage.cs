@@ -198,7 +198,12 @@ public sealed class InvitePage : MenuScreen
         else
         {
             _status.Say("JOINING...", WaitSeconds);
-            InviteService.EnterCode(typed, refusal => Hear(GiftWords.Of(refusal), refusal == InviteRefusal.None, typed));
+            InviteService.EnterCode(typed, refusal =>
+            {
+                Hear(GiftWords.Of(refusal), refusal == InviteRefusal.None, typed);
+                // Otherwise the menu tells him.
+                if (OnTop && refusal == InviteRefusal.None) InviteService.WelcomeTold();
+            });
         }
     }
 
