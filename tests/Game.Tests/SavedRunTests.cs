@@ -419,6 +419,31 @@ public sealed class SavedRunTests : GameTest
         Assert.Equal(7, Profile.BestWave("Zirodidez"));
     }
 
+    /// <summary>Not over one that waits there: nobody has asked him whether he gives that up.</summary>
+    [Theory]
+    [InlineData(0,  7)]
+    [InlineData(12, 12)]
+    public void Who_begins_anew_after_the_repeated_lesson_finds_his_run_saved(int waits, int kept)
+    {
+        if (waits > 0)
+        {
+            Play();
+            Clear(waits);
+            Leave();
+        }
+
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        TutorialState.StartReplay();
+        Loop.StepFor(4f);
+        TutorialCoach.Skip();
+        GameSession.I!.Restart();
+        Loop.StepFor(1f);
+        Clear(7);
+        Leave();
+        Assert.Equal(kept, RunSave.Peek(Map)?.wavesCleared);
+    }
+
     [Fact]
     public void Who_leaves_between_waves_and_has_a_disk_that_refuses_the_run_has_come_that_far()
     {

@@ -106,6 +106,7 @@ public sealed partial class GameSession
     {
         BookVictory();
         CheckpointRun.RearmForRestart();
+        TutorialState.PlayOn();
         TimeScale.ReleaseAll();
         if (Net.IsRunning && Net.IsServer) NetSession.Ensure().LoadMatch(Scenes.Active.Name);
         else Scenes.Load(Scenes.Active.Name);

@@ -9,7 +9,7 @@ public static class TutorialState
 
     private const string KeyState = "quellor.tutorial.v1", KeySteps = "quellor.tutorial.steps.v1", KeyJit = "quellor.tutorial.jit.v1", KeyFunnel = "quellor.tutorial.funnel.v1";
 
-    /// <summary>The player has asked for the lesson; until he is back in the menu.</summary>
+    /// <summary>The player has asked for the lesson; until he is back in the menu, or plays on after it.</summary>
     public static bool Replay { get; private set; }
 
     /// <summary>Done unless <see cref="Greet"/> has found somebody new.</summary>
@@ -56,6 +56,9 @@ public static class TutorialState
         (MatchConfig.mapId, MatchConfig.mode) = (map.id, MatchMode.Solo);
         MainMenu.StartSolo();
     }
+
+    /// <summary>The map begins anew. After the lesson that is a run like any other, unless it would take the place of one that waits there.</summary>
+    public static void PlayOn() => Replay = Replay && (TutorialCoach.CoreRunning || RunSave.Peek(MapId) is not null);
 
     /// <summary>The program starts: whoever has never played is to have the lesson.</summary>
     public static void Greet()
