@@ -302,6 +302,24 @@ public sealed class MenuTests : GameTest
         }
     }
 
+    /// <summary>In a match nobody can spend any.</summary>
+    [Fact]
+    public void The_next_match_waits_for_a_host_who_spends_his_points_while_his_partner_reads()
+    {
+        var report = GameOverPanel.Create(new SceneObject("Session").Transform);
+        report.Show(new RunSummary { wave = 3, xpEnd = 900 }, host: true, skipBeat: true);
+        report.PartnerIsBusy = true;
+        Loop.StepFor(1f);
+        Press("key/enter", after: 0.2f);
+        MenuScreen.Open<PrestigePage>();
+        report.PartnerIsBusy = false;
+        report.Tick(false, false);
+        Assert.False(report.IsLeaving);
+        MenuScreen.Find<PrestigePage>()!.Close();
+        report.Tick(false, false);
+        Assert.True(report.IsLeaving);
+    }
+
     [Fact]
     public void A_map_that_cannot_be_built_leads_back_to_a_menu_that_works()
     {

@@ -90,9 +90,9 @@ public sealed partial class GameOverPanel
         MenuKit.LabelOf(_map).Text = choice == Choice.ChangeMap ? Waits : "CHANGE MAP";
     }
 
-    /// <summary>Not while he is asked whether he would rather have another.</summary>
+    /// <summary>Not while he is asked whether he would rather have another, nor while he spends points, which he can't in a match.</summary>
     private void FulfilWish()
     {
-        if (_wish != Choice.None && !PartnerIsBusy && _exitAt < 0 && !ConfirmDialog.IsOpen) (_pending, _exitAt) = (_wish, Clock.RealTime);
+        if (_wish != Choice.None && !PartnerIsBusy && _exitAt < 0 && OnTop) (_pending, _exitAt) = (_wish, Clock.RealTime);
     }
 }
