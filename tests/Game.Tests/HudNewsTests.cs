@@ -121,6 +121,18 @@ public sealed class HudNewsTests : GameTest
         Assert.EndsWith(", at the support armory", Said("Sub", "SideNotice"), StringComparison.Ordinal);
     }
 
+    [Fact]
+    public void Advice_to_take_cover_makes_room_once_it_is_gone()
+    {
+        Begin();
+        var health = PlayerCombat.Local!.health!;
+        health.RestoreState(0.2f * health.max, 0f);
+        Assert.True(Until(static () => Scenes.FindAll<UiText>().Exists(static text => text.Object.Name == "LowHpHint"), 5f));
+        health.Heal(health.max);
+        PlayerHud.Local!.ShowToast("Ammo resupplied");
+        Assert.True(Until(static () => Said("Toast", "Phys") == "Ammo resupplied", 4f));
+    }
+
     /// <summary>The pay of a wave comes after the news that it is over.</summary>
     [Fact]
     public void A_guest_is_told_of_all_the_money_that_he_has_to_spend()
