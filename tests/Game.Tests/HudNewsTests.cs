@@ -109,6 +109,27 @@ public sealed class HudNewsTests : GameTest
     }
 
     [Fact]
+    public void Whoever_has_been_in_a_menu_isnt_told_that_a_partner_left_who_is_back()
+    {
+        using var partner = Coop.Match("Zirodidez", Coop.Ada);
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(12);
+        WaveDirector.I.Enabled = false;
+        Partner.Play(6f);
+        PlayerHud.Silenced.Hold(this);
+        partner.Do(static () => NetworkManager.Current!.Shutdown());
+        Partner.Play(2f);
+        Assert.Single(GameSession.I!.players);
+
+        using var again = Coop.Guest(Coop.Ada);
+        Partner.Play(4f);
+        Assert.Equal(2, GameSession.I.players.Count);
+        PlayerHud.Silenced.Release(this);
+        Partner.Play(1f);
+        Assert.DoesNotContain(Scenes.FindAll<UiText>(), static text => text is { Text: "PARTNER LEFT", Object.Name: "Toast" });
+    }
+
+    [Fact]
     public void Who_has_a_pistol_behind_a_shield_isnt_sent_for_a_gun_that_would_cost_him_the_shield()
     {
         Begin();
