@@ -109,6 +109,27 @@ public sealed class HudNewsTests : GameTest
     }
 
     [Fact]
+    public void Whoever_has_been_in_a_menu_isnt_told_that_a_partner_left_who_is_back()
+    {
+        using var partner = Coop.Match("Zirodidez", Coop.Ada);
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(12);
+        WaveDirector.I.Enabled = false;
+        Partner.Play(6f);
+        PlayerHud.Silenced.Hold(this);
+        partner.Do(static () => NetworkManager.Current!.Shutdown());
+        Partner.Play(2f);
+        Assert.Single(GameSession.I!.players);
+
+        using var again = Coop.Guest(Coop.Ada);
+        Partner.Play(4f);
+        Assert.Equal(2, GameSession.I.players.Count);
+        PlayerHud.Silenced.Release(this);
+        Partner.Play(1f);
+        Assert.DoesNotContain(Scenes.FindAll<UiText>(), static text => text is { Text: "PARTNER LEFT", Object.Name: "Toast" });
+    }
+
+    [Fact]
     public void Who_has_a_pistol_behind_a_shield_isnt_sent_for_a_gun_that_would_cost_him_the_shield()
     {
         Begin();
@@ -119,6 +140,18 @@ public sealed class HudNewsTests : GameTest
         SpendingAdvice.Give(player);
         Assert.True(Until(static () => Seen("SideNotice") > 0f && Said("Title", "SideNotice").EndsWith(" TO SPEND", StringComparison.Ordinal), 20f));
         Assert.EndsWith(", at the support armory", Said("Sub", "SideNotice"), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void Advice_to_take_cover_makes_room_once_it_is_gone()
+    {
+        Begin();
+        var health = PlayerCombat.Local!.health!;
+        health.RestoreState(0.2f * health.max, 0f);
+        Assert.True(Until(static () => Scenes.FindAll<UiText>().Exists(static text => text.Object.Name == "LowHpHint"), 5f));
+        health.Heal(health.max);
+        PlayerHud.Local!.ShowToast("Ammo resupplied");
+        Assert.True(Until(static () => Said("Toast", "Phys") == "Ammo resupplied", 4f));
     }
 
     /// <summary>The pay of a wave comes after the news that it is over.</summary>

@@ -49,16 +49,18 @@ public sealed class SupportTests : GameTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void Whoever_comes_from_a_shelf_is_not_told_that_a_strike_comes_which_is_over()
+    [Theory]
+    [InlineData(SupportKind.AirStrike, "AIR STRIKE INBOUND")]
+    [InlineData(SupportKind.CarePackage, "CARE PACKAGE INBOUND")]
+    public void Whoever_comes_from_a_shelf_is_not_told_that_help_comes_which_has_come(SupportKind kind, string news)
     {
         PortStreet.Enter();
-        Gear.TryGiveSupport(SupportKind.AirStrike);
+        Gear.TryGiveSupport(kind);
         Press("key/4");
         PlayerHud.Silenced.Hold(this);
-        Loop.StepFor(9f);
+        Loop.StepFor(12f);
         PlayerHud.Silenced.Release(this);
-        Assert.False(TrickYard.Until(static () => Scenes.FindAll<UiText>().Any(static text => text.Object.Name == "Toast" && text.Text == "AIR STRIKE INBOUND"), 4f));
+        Assert.False(TrickYard.Until(() => Scenes.FindAll<UiText>().Any(text => text.Object.Name == "Toast" && text.Text.StartsWith(news, StringComparison.Ordinal)), 4f));
     }
 
     [Fact]

@@ -134,7 +134,7 @@ public sealed partial class PlayerEquipment
         if (age > 0f) return;
         Whistle(spot.Ground + Vector3.UnitY * 30f, 0.9f, 0.9f);
         AudioPlayer.Cue2D("Radio/roger__beep", Sfx.Beep, 0.45f, 1.1f);
-        PlayerHud.Local.Live()?.ShowToast($"{(supply ? "SUPPLY CRATE" : "CARE PACKAGE")} INBOUND: {CareDropRules.ShortName(content, crate.Cash)}");
+        PlayerHud.Local.Live()?.ShowToast($"{(supply ? "SUPPLY CRATE" : "CARE PACKAGE")} INBOUND: {CareDropRules.ShortName(content, crate.Cash)}", outdated: () => crate.Landed);
     }
 
     private void ShowOpened(int id, ulong openerId)

@@ -153,9 +153,11 @@ public sealed partial class GameSession
     internal void TellPlayingSolo() => TellAlone("CONNECTION LOST", "Playing solo. Your companions take over.");
 
     /// <summary>Where the notice has to wait for the end of the wave, a word comes before it, after any warning: he fights alone already.</summary>
-    private static void TellAlone(string title, string sub)
+    private void TellAlone(string title, string sub)
     {
-        if (SideNotice.WaitsForWave) PlayerHud.Local.Live()?.ShowReward(title, HudIcons.Get(HudIcons.Squad));
+        // Whoever is in a menu reads it later, and may have his partner back by then.
+        var stay = players.Count;
+        if (SideNotice.WaitsForWave) PlayerHud.Local.Live()?.ShowReward(title, HudIcons.Get(HudIcons.Squad), outdated: () => players.Count > stay);
         SideNotice.Show(title, sub, HudIcons.Squad, PartnerNews);
     }
 

@@ -58,7 +58,8 @@ public static class AlliedTeams
         RopeTransport.Create(-(int)gear.ObjectId, land, heading, AlliedTeam.FlyIn)?.LeaveAfter(AlliedTeam.LeavesAfter(count));
         RadioVoice.Say(RadioLine.AirSupportInbound);
         if (!CompanionVoice.SaysCues) TeamVoice.Cavalry(land + Vector3.UnitY * RopeTransport.HoverHeight, kind);
-        PlayerHud.Local.Live()?.ShowToast($"{TeamName(kind).ToUpperInvariant()} INBOUND");
+        var landed = Clock.Time + AlliedTeam.LandsAfter;
+        PlayerHud.Local.Live()?.ShowToast($"{TeamName(kind).ToUpperInvariant()} INBOUND", outdated: () => Clock.Time >= landed);
     }
 
     /// <summary>On the buyer's peer. Until he reads it, he may have called the next. A reward may have been a team that isn't sold to him yet.</summary>

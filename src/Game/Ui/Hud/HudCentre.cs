@@ -75,6 +75,9 @@ public static class HudCentre
 
     public static float AlphaOf(CentreChannel channel) => Alpha(Claims[(int)channel]);
 
+    /// <summary>Its owner has nothing more to say.</summary>
+    public static void Release(CentreChannel channel) => Finish(Claims[(int)channel]);
+
     /// <summary>At the start of each match.</summary>
     [LoadHook(LoadPhase.StaticReset)]
     public static void Clear()

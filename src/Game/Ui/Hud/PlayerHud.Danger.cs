@@ -91,6 +91,7 @@ public sealed partial class PlayerHud
         if (_lowHpTimer <= 0f) return;
         if (share >= LowHpOver || !alive) _lowHpTimer = Math.Min(_lowHpTimer, LowHpFade);
         _lowHpTimer -= delta;
+        if (_lowHpTimer <= 0f) HudCentre.Release(CentreChannel.LowHealth);
         _lowHpAge += delta;
         var alpha = Maths.Clamp01(_lowHpTimer / LowHpFade) * Maths.Clamp01(_lowHpAge * 4f);
         Show(_lowHpText, alpha > 0.002f && HudCentre.Holds(CentreChannel.LowHealth));

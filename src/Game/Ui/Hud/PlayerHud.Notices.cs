@@ -13,8 +13,9 @@ public sealed partial class PlayerHud
     private UiImage _toastBand = null!;
 
     /// <param name="icon">Stands before the words.</param>
-    public int ShowReward(string message, Sprite? icon) =>
-        string.IsNullOrEmpty(message) ? 0 : HudCentre.Push(CentreChannel.Notice, CentrePrio.Reward, RewardSeconds, message, new ToastMsg(message, HudRules.ToastFont, icon));
+    /// <param name="outdated">Whether it has become untrue while it waited. Then nobody reads it.</param>
+    public int ShowReward(string message, Sprite? icon, Func<bool>? outdated = null) =>
+        string.IsNullOrEmpty(message) ? 0 : HudCentre.Push(CentreChannel.Notice, CentrePrio.Reward, RewardSeconds, message, new ToastMsg(message, HudRules.ToastFont, icon), outdated);
 
     private void BuildToastIcon()
     {
