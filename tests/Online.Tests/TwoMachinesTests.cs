@@ -565,6 +565,23 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Equal(title, Title());
     }
 
+    /// <summary>He types a friend's code while the game finds out what he has done on the other machine. The enter behind it would close the notice unread.</summary>
+    [Fact]
+    public void The_word_about_a_restart_waits_until_the_player_has_typed()
+    {
+        Do("A", "10");
+        Do("B", "joins", "A");
+        Do("A", "12");
+        Open("B");
+        Until(static () => CloudSync.Busy);
+        PadKeypad.Open("ROOM CODE", "", "ABC", 14, static _ => { });
+        Until(static () => CloudSync.Restarts);
+        Step(0.5f);
+        Assert.IsType<PadKeypad>(MenuScreen.Top).Close();
+        Until(static () => ConfirmDialog.IsOpen);
+        Assert.Equal("PROGRESS RESTORED", Title());
+    }
+
     /// <summary>He was somebody of his own on the second machine before, with the same runs.</summary>
     [Fact]
     public void Boards_name_him_once_however_many_machines_he_has()

@@ -282,9 +282,8 @@ public sealed partial class CloudSync
             (Restarts, _looksUntil) = (staged, 0);
         }
 
-        if (staged) ConfirmDialog.Notice("PROGRESS RESTORED", "GAME RESTARTS NOW", "OK", Relaunch);
+        if (staged) ConfirmDialog.WhenFree(static () => ConfirmDialog.Notice("PROGRESS RESTORED", "GAME RESTARTS NOW", "OK", Relaunch));
         else Tell("NOT RESTORED", "FREE SOME SPACE");
-        MenuScreen.SettleUnread();
     }
 
     /// <summary>What a restore has replaced comes back as it was, and what there is now takes its place.</summary>
