@@ -548,6 +548,40 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.True(ConfirmDialog.IsOpen);
     }
 
+    /// <summary>The service takes its time, and he types his name meanwhile. Half of it would be kept.</summary>
+    [Theory]
+    [InlineData(false, "REPLACE CLOUD SAVE?")]
+    [InlineData(true,  "RESTORE?")]
+    public void A_question_about_the_copy_waits_until_the_player_has_typed(bool restores, string title)
+    {
+        foreach (var step in "A 10; B 5; B joins A; B keep".Split("; ")) Do(step.Split(' '));
+        if (restores) CloudSync.Restore();
+        else CloudSync.SaveNow();
+        PadKeypad.Open("CALLSIGN", "", "ABC", 14, static _ => { });
+        Until(static () => !CloudSync.Busy);
+        Step(0.5f);
+        Assert.IsType<PadKeypad>(MenuScreen.Top).Close();
+        Until(static () => ConfirmDialog.IsOpen);
+        Assert.Equal(title, Title());
+    }
+
+    /// <summary>He types a friend's code while the game finds out what he has done on the other machine. The enter behind it would close the notice unread.</summary>
+    [Fact]
+    public void The_word_about_a_restart_waits_until_the_player_has_typed()
+    {
+        Do("A", "10");
+        Do("B", "joins", "A");
+        Do("A", "12");
+        Open("B");
+        Until(static () => CloudSync.Busy);
+        PadKeypad.Open("ROOM CODE", "", "ABC", 14, static _ => { });
+        Until(static () => CloudSync.Restarts);
+        Step(0.5f);
+        Assert.IsType<PadKeypad>(MenuScreen.Top).Close();
+        Until(static () => ConfirmDialog.IsOpen);
+        Assert.Equal("PROGRESS RESTORED", Title());
+    }
+
     /// <summary>He was somebody of his own on the second machine before, with the same runs.</summary>
     [Fact]
     public void Boards_name_him_once_however_many_machines_he_has()

@@ -145,7 +145,10 @@ public sealed partial class CloudSync
             _writeLock = read.Value.Lock;
             switch (CloudSyncRules.TryRead(read.Value.Text, out var cloud, out _))
             {
-                case CloudRead.Ok: AskRestore(BuildLocal(flush: true), cloud!, offered: false); break;
+                case CloudRead.Ok:
+                    var local = BuildLocal(flush: true);
+                    ConfirmDialog.WhenFree(() => AskRestore(local, cloud!, offered: false));
+                    break;
                 case CloudRead.Empty: Tell("NO CLOUD SAVE"); break;
                 case CloudRead.NewerSchema: Tell("UPDATE THE GAME", NewerSave); break;
                 default: Tell("CLOUD SAVE DAMAGED", "SAVE NOW REPLACES IT"); break;
@@ -279,9 +282,8 @@ public sealed partial class CloudSync
             (Restarts, _looksUntil) = (staged, 0);
         }
 
-        if (staged) ConfirmDialog.Notice("PROGRESS RESTORED", "GAME RESTARTS NOW", "OK", Relaunch);
+        if (staged) ConfirmDialog.WhenFree(static () => ConfirmDialog.Notice("PROGRESS RESTORED", "GAME RESTARTS NOW", "OK", Relaunch));
         else Tell("NOT RESTORED", "FREE SOME SPACE");
-        MenuScreen.SettleUnread();
     }
 
     /// <summary>What a restore has replaced comes back as it was, and what there is now takes its place.</summary>
@@ -311,8 +313,7 @@ public sealed partial class CloudSync
     private static void AskReplaceCloud(CloudSnapshot local, CloudSnapshot cloud)
     {
         if (GameSession.I.Exists()) return;
-        ConfirmDialog.Ask("REPLACE CLOUD SAVE?", Ranks(local, cloud), "REPLACE", "CANCEL", () => I.ReplaceFlow(cloud), null, danger: true);
-        MenuScreen.SettleUnread();
+        ConfirmDialog.WhenFree(() => ConfirmDialog.Ask("REPLACE CLOUD SAVE?", Ranks(local, cloud), "REPLACE", "CANCEL", () => I.ReplaceFlow(cloud), null, danger: true));
     }
 
     /// <summary>The better copy is kept here before a worse one takes its place there.</summary>

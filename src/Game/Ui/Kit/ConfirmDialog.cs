@@ -20,7 +20,7 @@ public sealed class ConfirmDialog : MenuScreen
 
     private readonly Queue<Action> _answers = [];
 
-    /// <summary>Notices that came while the player had something to answer or to read.</summary>
+    /// <summary>Notices and questions that came while the player had something to answer, to read or to type.</summary>
     private readonly Queue<Action> _news = [];
     private UiRect _panel = null!;
     private LocText _title = null!;
@@ -69,11 +69,10 @@ public sealed class ConfirmDialog : MenuScreen
     }
 
     /// <summary>A notice that comes by itself. It waits for the same, and until the player has typed what he is typing.</summary>
-    public static void News(string title, string body = "")
-    {
-        var dialog = Ensure();
-        dialog._news.Enqueue(() => dialog.Ask(title, body, "OK", null, null, null, false, null));
-    }
+    public static void News(string title, string body = "") => WhenFree(() => Notice(title, body, "OK", null));
+
+    /// <summary>The same for a question that comes by itself.</summary>
+    public static void WhenFree(Action ask) => Ensure()._news.Enqueue(ask);
 
     public static void Ask(string title, string body, string yesLabel, string noLabel, Action? onYes, Action? onNo, bool danger) =>
         Ensure().Ask(title, body, yesLabel, noLabel, onYes, onNo, danger, null);

@@ -178,6 +178,8 @@ public sealed partial class JoinPage : MenuPage
         _offersNearby = false;
         Preferences.Set(LastHostKey, _address.Text);
         Preferences.Flush();
+        // The game begins anew first, with what was done on another machine. What he has typed stands here again then.
+        if (CloudSync.Restarts) return;
         // Codes have no dots, and every address has some.
         if (_address.Text.Contains('.')) NetSession.Ensure().JoinLan(_address.Text);
         else JoinRoom();
