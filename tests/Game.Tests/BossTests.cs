@@ -124,6 +124,26 @@ public sealed class BossTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_falls_with_the_one_of_a_team_who_was_struck_counts_for_the_same_player(bool shot)
+    {
+        var men = Trio();
+        var (kills, gun) = (0, Player.Current!.data);
+        var before = GunProgress.Kills(gun);
+        Player.ShotLanded.ListenAlways(report => kills += report.kills);
+        men[0].Health!.ApplyDamage(new DamageInfo
+        {
+            amount = 10f * men[0].Health!.max, attacker = Player.Object, attackerTeam = Team.Players,
+            kind = shot ? DamageKind.Bullet : DamageKind.Explosion, weapon = shot ? gun : null,
+        });
+        Loop.StepFor(0.2f);
+        Assert.All(men, static man => Assert.True(man.IsDead));
+        // The one who was struck is counted with the shot.
+        Assert.Equal((2, shot ? 2 : 0), (kills, GunProgress.Kills(gun) - before));
+    }
+
     [Fact]
     public void Whoever_falls_beside_a_team_that_stands_is_not_the_last_boss()
     {

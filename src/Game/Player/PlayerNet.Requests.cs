@@ -91,11 +91,11 @@ public sealed partial class PlayerNet
     private bool IsLent(WeaponData gun) =>
         gun == GameAssets.I?.startingSidearm && !Guns.Has(gun) && (_combat.Live()?.health.Live() is { IsDowned: true } || Object.Get<PlayerEquipment>() is { HasShield: true } or { HasRocketLauncher: true });
 
-    /// <summary>Host: somebody has died of what was done to him before, of a fire or a wound. It counts for the player who did it, or whose sentry did.</summary>
+    /// <summary>Host: somebody has died of what was done before, or to a comrade: of a fire, a wound, or a health that they shared. It counts for the player who did it, or whose sentry did.</summary>
     /// <param name="gun">That did it, if it was one.</param>
     internal static void ServerDiedLater(SceneObject? by, WeaponData? gun)
     {
-        if (by.Live()?.Get<PlayerNet>() is { } player) Confirm.Send(player, (Ballistics.WeaponIndex(gun), 0, 1, 0, false, 1f, false));
+        if (gun.Exists() && by.Live()?.Get<PlayerNet>() is { } player) Confirm.Send(player, (Ballistics.WeaponIndex(gun), 0, 1, 0, false, 1f, false));
         else PlayerEquipment.CreditExplosiveKills(by, 1);
     }
 

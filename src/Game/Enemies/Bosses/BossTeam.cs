@@ -78,7 +78,12 @@ public sealed class BossTeam
             _falling.RemoveAll(static member => member.BossMove is { IsInvincible: true });
             _falling.Sort((one, other) => Away(one, struck).CompareTo(Away(other, struck)));
             for (var i = 0; i < Math.Min(drops - 1, _falling.Count); i++)
+            {
                 _falling[i].Health!.Kill(hit with { point = _falling[i].Combatant!.ChestPoint, headshot = false });
+                // A shot or a blast counts only those whom it has struck itself.
+                PlayerNet.ServerDiedLater(hit.attacker, hit.weapon);
+            }
+
             struck.Health.ServerSetCurrent(0f);
         }
 
