@@ -88,6 +88,7 @@ public sealed partial class ShadowCell
             {
                 if (!mate.FindsPlace(Squad.PreyAt + run * seconds, across * (mate.Slot == 1 ? 1f : -1f), CutOffBeside, out var place)) continue;
                 mate.Send(place);
+                mate.Enemy.TellFlank(place);
                 sent = true;
                 break;
             }
