@@ -582,6 +582,21 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Equal("PROGRESS RESTORED", Title());
     }
 
+    /// <summary>He may be asked whether all maps shall begin anew. His saved runs would be gone, and after the restart the badge for them, too.</summary>
+    [Fact]
+    public void The_word_about_a_restart_takes_the_place_of_a_question()
+    {
+        Do("A", "10");
+        Do("B", "joins", "A");
+        Do("A", "12");
+        Open("B");
+        Until(static () => CloudSync.Busy);
+        ConfirmDialog.Ask("START OVER?", "", "YES", "NO", null, null, danger: true);
+        Until(static () => CloudSync.Restarts);
+        Step(0.5f);
+        Assert.Equal("PROGRESS RESTORED", Title());
+    }
+
     /// <summary>He was somebody of his own on the second machine before, with the same runs.</summary>
     [Fact]
     public void Boards_name_him_once_however_many_machines_he_has()

@@ -282,8 +282,16 @@ public sealed partial class CloudSync
             (Restarts, _looksUntil) = (staged, 0);
         }
 
-        if (staged) ConfirmDialog.WhenFree(static () => ConfirmDialog.Notice("PROGRESS RESTORED", "GAME RESTARTS NOW", "OK", Relaunch));
-        else Tell("NOT RESTORED", "FREE SOME SPACE");
+        if (!staged)
+        {
+            Tell("NOT RESTORED", "FREE SOME SPACE");
+            return;
+        }
+
+        // He finishes the word that he types. An open question gives way: the restart would undo what he answers now.
+        await Wait.Until(this, static () => !MenuScreen.IsTyping && !ConfirmDialog.Answering);
+        ConfirmDialog.Notice("PROGRESS RESTORED", "GAME RESTARTS NOW", "OK", Relaunch);
+        MenuScreen.SettleUnread();
     }
 
     /// <summary>What a restore has replaced comes back as it was, and what there is now takes its place.</summary>
