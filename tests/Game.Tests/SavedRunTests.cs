@@ -469,7 +469,7 @@ public sealed class SavedRunTests : GameTest
         GuestReads("LEAVING AFTER THIS WAVE", "The run is saved when the wave is cleared");
         EnemyPool.DespawnAll();
         WaveDirector.I.CompleteWave();
-        GuestReads("MATCH ENDED BY HOST", "Saved: go on together at wave 8.");
+        GuestReads("MATCH ENDED BY HOST", "Saved: when your partner hosts again, go on together at wave 8.");
         Assert.Empty(Errors);
 
         void GuestReads(params string[] lines) => Reads(partner, lines);

@@ -20,8 +20,8 @@ public static partial class RunSaveRules
 
     public static string SavedText(int wavesCleared) => string.Create(CultureInfo.InvariantCulture, $"RUN SAVED  ·  RESUME AT WAVE {ResumeWave(wavesCleared)}");
 
-    /// <summary>For the partner of whoever has the file.</summary>
-    public static string GoOnTogetherText(int wave) => string.Create(CultureInfo.InvariantCulture, $"Saved: go on together at wave {wave}.");
+    /// <summary>For the partner of whoever has the file: a room of his own would begin anew.</summary>
+    public static string GoOnTogetherText(int wave) => string.Create(CultureInfo.InvariantCulture, $"Saved: when your partner hosts again, go on together at wave {wave}.");
 
     public static string LeaveAfterWaveText(int nextWave) =>
         string.Create(CultureInfo.InvariantCulture, $"SAVED WHEN CLEARED  ·  RESUME AT WAVE {Math.Max(2, nextWave)}");
