@@ -565,6 +565,18 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Equal(title, Title());
     }
 
+    /// <summary>He reads the question for a while, and the game saves by itself meanwhile, as after a reward that has come.</summary>
+    [Fact]
+    public void Whoever_keeps_his_save_isnt_asked_about_the_same_copy_again()
+    {
+        foreach (var step in "A 10; B 5; B joins A".Split("; ")) Do(step.Split(' '));
+        CloudSync.RequestUpload();
+        Until(static () => CloudSync.Busy);
+        Until(static () => !CloudSync.Busy);
+        Do("B", "keep");
+        Assert.Equal(["CLOUD SAVE FOUND"], _asked);
+    }
+
     /// <summary>He types a friend's code while the game finds out what he has done on the other machine. The enter behind it would close the notice unread.</summary>
     [Fact]
     public void The_word_about_a_restart_waits_until_the_player_has_typed()
