@@ -243,6 +243,8 @@ public sealed partial class CloudSync
     /// <param name="ownChoices">Nobody was asked, so what was chosen anew here alone stays.</param>
     private async void DoRestore(CloudSnapshot cloud, bool ownChoices = false)
     {
+        // What the game does by itself ends first: he has answered, and nothing would tell him that he wasn't heard.
+        while (Busy && !Restarts) await Wait.Frame(this);
         if (!MayRestart)
         {
             if (ownChoices) Request(RetrySeconds);
@@ -327,6 +329,7 @@ public sealed partial class CloudSync
     /// <summary>The better copy is kept here before a worse one takes its place there.</summary>
     private async void ReplaceFlow(CloudSnapshot cloud)
     {
+        while (Busy && !Restarts) await Wait.Frame(this);
         if (!Begin(CloudUi.Syncing)) return;
         var written = OnlineError.RequestTimedOut;
         try
