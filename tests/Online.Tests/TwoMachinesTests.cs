@@ -565,6 +565,40 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Equal(title, Title());
     }
 
+    /// <summary>He reads the question for a while, and the game saves by itself meanwhile, as after a reward that has come.</summary>
+    [Fact]
+    public void Whoever_keeps_his_save_isnt_asked_about_the_same_copy_again()
+    {
+        foreach (var step in "A 10; B 5; B joins A".Split("; ")) Do(step.Split(' '));
+        CloudSync.RequestUpload();
+        Until(static () => CloudSync.Busy);
+        Until(static () => !CloudSync.Busy);
+        Do("B", "keep");
+        Assert.Equal(["CLOUD SAVE FOUND"], _asked);
+    }
+
+    /// <summary>The game saves by itself on a slow line just as he answers.</summary>
+    [Theory]
+    [InlineData("restore", 10)]
+    [InlineData("replace", 5)]
+    public void What_he_answers_about_the_copy_is_done_whatever_is_under_way(string answer, int rank)
+    {
+        foreach (var step in "A 10; B 5; B joins A".Split("; ")) Do(step.Split(' '));
+        if (answer == "replace")
+        {
+            Do("B", "keep");
+            CloudSync.SaveNow();
+            Until(static () => ConfirmDialog.IsOpen);
+        }
+
+        CloudSync.RequestUpload();
+        _line!.Delay = 2f;
+        Until(static () => CloudSync.Busy);
+        Do("B", answer);
+        Until(static () => !CloudSync.Busy);
+        Assert.Equal((rank, $"{rank}"), (Profile.Rank, CloudRank()));
+    }
+
     /// <summary>He types a friend's code while the game finds out what he has done on the other machine. The enter behind it would close the notice unread.</summary>
     [Fact]
     public void The_word_about_a_restart_waits_until_the_player_has_typed()

@@ -5,7 +5,7 @@ namespace Quellor;
 // Writing, reading and replacing. Each flow runs alone, and nothing is written over a copy that wasn't read before.
 public sealed partial class CloudSync
 {
-    /// <summary>A copy that is ahead waits for the first page to ask about it.</summary>
+    /// <summary>A copy that is ahead waits for the first page to ask about it. The game may find the same one again while he reads the question.</summary>
     private static CloudSnapshot? _offer;
 
     /// <summary>Of the copy as it was last read or written.</summary>
@@ -14,7 +14,7 @@ public sealed partial class CloudSync
     private static string Here => Device.IsMobile ? "PHONE" : "PC";
 
     [LoadHook(LoadPhase.CodeLoaded)]
-    internal static void RegisterOffer() => HubPopups.Add(2, static () => _offer is not null && !Busy, static () =>
+    internal static void RegisterOffer() => HubPopups.Add(2, static () => _offer is { } cloud && !Busy && !IsAnswered(cloud), static () =>
     {
         var cloud = _offer!;
         _offer = null;
@@ -243,6 +243,8 @@ public sealed partial class CloudSync
     /// <param name="ownChoices">Nobody was asked, so what was chosen anew here alone stays.</param>
     private async void DoRestore(CloudSnapshot cloud, bool ownChoices = false)
     {
+        // What the game does by itself ends first: he has answered, and nothing would tell him that he wasn't heard.
+        while (Busy && !Restarts) await Wait.Frame(this);
         if (!MayRestart)
         {
             if (ownChoices) Request(RetrySeconds);
@@ -327,6 +329,7 @@ public sealed partial class CloudSync
     /// <summary>The better copy is kept here before a worse one takes its place there.</summary>
     private async void ReplaceFlow(CloudSnapshot cloud)
     {
+        while (Busy && !Restarts) await Wait.Frame(this);
         if (!Begin(CloudUi.Syncing)) return;
         var written = OnlineError.RequestTimedOut;
         try
