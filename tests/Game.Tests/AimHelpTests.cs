@@ -129,6 +129,20 @@ public sealed class AimHelpTests : GameTest
         Assert.Equal(reddens, Scenes.FindAll<CrosshairGraphic>().Single().Color != UiKit.Ink);
     }
 
+    /// <summary>An aircraft is large. At a drone, the same gun would only empty itself from there.</summary>
+    [Theory]
+    [InlineData(EnemyRole.Kite, true)]
+    [InlineData(EnemyRole.Hornet, false)]
+    public void Beyond_its_usual_reach_a_gun_fires_by_itself_at_aircraft_only(EnemyRole role, bool fires)
+    {
+        TrickYard.Enter();
+        var enemy = EnemyPool.Spawn(role, new Vector3(0f, 20f, 0f));
+        Assert.True(Aimed(range: 50f));
+        Assert.Equal(fires, Aimed(range: 30f));
+
+        bool Aimed(float range) => AimAssist.CrosshairTarget(enemy.Combatant!.ChestPoint + Vector3.UnitY * 40f, -Vector3.UnitY, range, airRange: 60f).Id != 0;
+    }
+
     /// <summary>A sentry that is carried, and a missile that is flown.</summary>
     [Theory]
     [InlineData("key/3")]

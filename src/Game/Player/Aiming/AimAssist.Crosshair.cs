@@ -10,9 +10,11 @@ public sealed partial class AimAssist
     private const float MinCone = 0.6f, MineMinCone = 0.3f;
 
     /// <param name="Id">Equal as long as it is the same one; 0 for nothing.</param>
+    /// <param name="Flies">It is an aircraft. Drones are as small as people.</param>
     public readonly record struct Aimed(int Id, float Distance, bool Flies);
 
-    /// <param name="range">Metres, for whoever walks and for whoever flies.</param>
+    /// <param name="range">Metres.</param>
+    /// <param name="airRange">The same for aircraft, which are large.</param>
     public static Aimed CrosshairTarget(Vector3 eye, Vector3 ahead, float range, float airRange)
     {
         Combatant? best = null;
@@ -20,7 +22,7 @@ public sealed partial class AimAssist
         foreach (var enemy in Combatant.EnemySide)
         {
             if (!enemy.IsTargetable) continue;
-            var airborne = enemy.Object.Get<EnemyAI>() is { Flies: true };
+            var airborne = enemy.Object.Get<EnemyAI>() is { Flies: true, Archetype.IsDrone: false };
             var reach = airborne ? Math.Max(range, airRange) : range;
             Consider(enemy.ChestPoint, Math.Max(ChestRadius, enemy.hullRadius));
             if (enemy.hullRadius > 0f) continue;

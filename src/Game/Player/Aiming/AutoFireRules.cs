@@ -6,7 +6,7 @@ public enum AutoFireBlock : byte { None, Off, Weapon, Reloading, Sprinting, Menu
 /// <param name="Automatic">Fires as long as the trigger is held.</param>
 /// <param name="TapInterval">Seconds between two pulls.</param>
 /// <param name="Range">Metres up to which it fires by itself; from the hip it may be less.</param>
-/// <param name="AirRange">The same against whatever flies.</param>
+/// <param name="AirRange">The same against aircraft.</param>
 public readonly record struct AutoFireGun(bool Marksman, bool ScopedIn, bool LauncherUp, bool Automatic, float TapInterval, float Range, float AirRange, bool Empty, float HipSpread, bool Aiming);
 
 /// <param name="Manual">The player has his finger on the trigger.</param>
