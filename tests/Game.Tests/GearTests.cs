@@ -278,10 +278,37 @@ public sealed class GearTests : GameTest
             Partner.Play(0.3f);
         }
 
-        var carried = partner.Get(() => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.Frags);
-        Assert.Equal(4, carried);
+        Assert.Equal(4, partner.Get(() => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.Frags));
+        Assert.Equal(4, FragsThrownBy(partner, 4));
+    }
+
+    /// <summary>His pouch was full, so there is room for one more as soon as he has pulled a pin.</summary>
+    [Fact]
+    public void A_guest_who_holds_a_frag_when_the_wave_ends_can_throw_all_that_he_has_then()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        GameSession.I!.players[1].Object.Get<PlayerEquipment>()!.ServerStock(EquipmentUse.Frag, 4);
+        partner.Do(() =>
+        {
+            PlayerCombat.Local!.perks!.Grant(Perk.Bandolier, Perk.None, out _);
+            PlayerCombat.Local.Object.Get<PlayerEquipment>()!.AddFrags(4);
+        });
+        Partner.Play(0.3f);
+        partner.Do(() => InputDevices.Feed("key/g", 1f));
+        Partner.Play(0.2f);
+        WaveDirector.I.BeginIntermission(2, 10f);
+        Partner.Play(0.3f);
+        Assert.Equal((true, 6), partner.Get(() => (PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.IsHoldingThrow, PlayerCombat.Local.Object.Get<PlayerEquipment>()!.Frags)));
+        Assert.Equal(7, FragsThrownBy(partner, 7));
+    }
+
+    /// <summary>One after the other, as the host sees them.</summary>
+    private static int FragsThrownBy(Partner partner, int tries)
+    {
         var seen = new HashSet<int>();
-        for (var i = 0; i < carried; i++)
+        for (var i = 0; i < tries; i++)
         {
             partner.Do(() => InputDevices.Feed("key/g", 1f));
             Partner.Play(0.1f);
@@ -290,7 +317,7 @@ public sealed class GearTests : GameTest
             seen.UnionWith(Scenes.FindAll<ThrownGrenade>().Select(static frag => frag.ThrownId));
         }
 
-        Assert.Equal(carried, seen.Count);
+        return seen.Count;
     }
 
     /// <summary>Packets take a tenth of a second and some get lost.</summary>

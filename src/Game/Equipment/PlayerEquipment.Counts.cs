@@ -54,8 +54,8 @@ public sealed partial class PlayerEquipment
     /// <summary>Never above the cap, and never less than there is: who has lost a perk keeps what is in the pouch.</summary>
     private static int Added(int now, int more, int cap) => Math.Max(now, Math.Min(cap, now + more));
 
-    /// <summary>Host: a client has got more.</summary>
-    public void ServerStock(EquipmentUse use, int more) => _stock[use] = Math.Min(_stock.GetValueOrDefault(use) + more, MaxFrags + PlayerPerks.MostExtraCarry + PrestigeHooks.ExtraCarry(this, use));
+    /// <summary>Host: a client has got more. Beside a full pouch he may have one in the hand, or on its way here.</summary>
+    public void ServerStock(EquipmentUse use, int more) => _stock[use] = Math.Min(_stock.GetValueOrDefault(use) + more, MaxFrags + PlayerPerks.MostExtraCarry + PrestigeHooks.ExtraCarry(this, use) + 1);
 
     /// <summary>Host: a client has got one.</summary>
     public void ServerStock(SupportKind kind)
