@@ -289,7 +289,9 @@ public sealed class GearTests : GameTest
         using var partner = Coop.Match("Zirodidez");
         Partner.Play(1f);
         WaveDirector.I!.Enabled = false;
-        GameSession.I!.players[1].Object.Get<PlayerEquipment>()!.ServerStock(EquipmentUse.Frag, 4);
+        var guest = GameSession.I!.players[1];
+        guest.health!.Invulnerable.HoldWhile(partner, true);
+        guest.Object.Get<PlayerEquipment>()!.ServerStock(EquipmentUse.Frag, 4);
         partner.Do(() =>
         {
             PlayerCombat.Local!.perks!.Grant(Perk.Bandolier, Perk.None, out _);
