@@ -355,6 +355,21 @@ public sealed class CompanionTests : GameTest
         Assert.InRange(Maths.FlatDistance(wren.Transform.Position, post), 0f, 0.5f);
     }
 
+    [Fact]
+    public void Who_needs_rounds_goes_down_to_the_crate_below_him()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        var (deck, wren) = (TrickYard.Deck(), CompanionAI.All[0]);
+        new SceneObject("Crate") { Transform = { Position = deck with { Y = 0f } } }.Add<AmmoCrate>();
+        Assert.True(wren.Walk.PutAt(deck));
+        CompanionCommandBus.Raise(PlayerCombat.Local!, CompanionCommand.Hold, default, null);
+        var gun = wren.Primary!;
+        gun.SetAmmo(0, 0);
+        Assert.True(TrickYard.Until(() => !gun.IsTotallyEmpty, 20f), $"{wren} at {wren.Transform.Position:0.0}");
+        Assert.InRange(wren.Transform.Position.Y, -0.5f, 0.5f);
+    }
+
     /// <summary>On whatever side of him he would kneel.</summary>
     [Theory]
     [InlineData(0.9f, 0f)]
