@@ -110,6 +110,25 @@ public sealed class CompanionKitTests : GameTest
         Assert.True(TrickYard.Until(static () => Medkit.Covers(Player.Transform.Position), 4f));
     }
 
+    /// <summary>With him they are three, and three get one where they stand.</summary>
+    [Fact]
+    public void Scratches_below_somebody_who_is_worse_off_take_no_medkit()
+    {
+        var kits = Match(CompanionKind.Harrier, CompanionKind.Wren).Object.Get<CompanionMedkits>()!;
+        Loop.StepFor(5f);
+        new SceneObject("Floor") { Transform = { Position = Yard + 3.4f * Vector3.UnitY } }.Add<BoxCollider>(static box => box.Size = new Vector3(3f, 0.2f, 3f));
+        Player.motor!.Teleport(Yard + 3.55f * Vector3.UnitY, 90f);
+        foreach (var one in CompanionAI.All)
+        {
+            Assert.True(one.Walk.PutAt(Yard + (one == CompanionAI.All[0] ? Vector3.UnitX : -Vector3.UnitX)));
+            Hurt(one.Health, 0.15f * one.Health.max);
+        }
+
+        Hurt(Player.health!, 70f);
+        Loop.StepFor(1.5f);
+        Assert.Equal((0, 2), (Medkit.All.Count, kits.Left));
+    }
+
     [Fact]
     public void A_medkit_lies_flat_on_a_ramp()
     {

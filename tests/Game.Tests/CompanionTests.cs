@@ -337,6 +337,39 @@ public sealed class CompanionTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Nor does it matter there that the leader looks his way.</summary>
+    [Theory]
+    [InlineData(0f)]
+    [InlineData(1f)]
+    public void Who_holds_a_place_makes_no_room_for_his_leader_on_the_floor_above(float ahead)
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        var (deck, player, wren) = (TrickYard.Deck(), PlayerCombat.Local!, CompanionAI.All[0]);
+        var post = new Vector3(0f, 0f, deck.Z + ahead);
+        Assert.True(wren.Walk.PutAt(post));
+        CompanionCommandBus.Raise(player, CompanionCommand.Hold, default, null);
+        player.motor!.Teleport(deck + 0.05f * Vector3.UnitY, 0f);
+        Loop.StepFor(3f);
+        Assert.Equal(CompanionCommand.Hold, wren.StandingOrder);
+        Assert.InRange(Maths.FlatDistance(wren.Transform.Position, post), 0f, 0.5f);
+    }
+
+    [Fact]
+    public void Who_needs_rounds_goes_down_to_the_crate_below_him()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        var (deck, wren) = (TrickYard.Deck(), CompanionAI.All[0]);
+        new SceneObject("Crate") { Transform = { Position = deck with { Y = 0f } } }.Add<AmmoCrate>();
+        Assert.True(wren.Walk.PutAt(deck));
+        CompanionCommandBus.Raise(PlayerCombat.Local!, CompanionCommand.Hold, default, null);
+        var gun = wren.Primary!;
+        gun.SetAmmo(0, 0);
+        Assert.True(TrickYard.Until(() => !gun.IsTotallyEmpty, 20f), $"{wren} at {wren.Transform.Position:0.0}");
+        Assert.InRange(wren.Transform.Position.Y, -0.5f, 0.5f);
+    }
+
     /// <summary>On whatever side of him he would kneel.</summary>
     [Theory]
     [InlineData(0.9f, 0f)]

@@ -132,6 +132,22 @@ public sealed class TeamTests : GameTest
     }
 
     [Fact]
+    public void The_medic_climbs_to_a_patient_on_the_floor_above()
+    {
+        TrickYard.Enter();
+        var deck = TrickYard.Deck();
+        Call(TeamKind.Support);
+        var medic = Scenes.FindFirst<TeamMedic>()!;
+        Player.motor!.Teleport(deck + 0.05f * Vector3.UnitY, 0f);
+        Assert.True(medic.Object.Get<CompanionAI>()!.Walk.PutAt(deck with { Y = 0f }));
+        Player.Object.Get<PlayerVitals>()!.regenPerSecond = 0f;
+        Player.health!.Invulnerable.Release(Player);
+        Hurt(Player.health, Player.health.Armor + 60f);
+        Assert.True(TrickYard.Until(() => medic.IsTreating, 20f), $"{medic.Object.Get<CompanionAI>()} at {medic.Transform.Position:0.0}");
+        Assert.InRange(medic.Transform.Position.Y, 2f, 3.2f);
+    }
+
+    [Fact]
     public void The_medic_helps_one_up_each_wave()
     {
         GameSession.SquadInstead = [CompanionKind.Wren];

@@ -87,7 +87,7 @@ public sealed partial class CompanionAI
         }
 
         var spot = _retreatSpot!.Value;
-        if (Maths.FlatDistance(spot, Place) >= 1f)
+        if (MetresTo(spot) >= 1f)
         {
             MoveTo(spot, Health.Fraction < 0.4f || _target is null ? Def.sprintSpeed : Def.runSpeed);
             return;

@@ -68,7 +68,9 @@ public sealed partial class CompanionAI
     }
 
     /// <summary>Metres to a place, level. On another floor it is far, also right above or below him.</summary>
-    private float MetresTo(Vector3 place) => Math.Abs(place.Y - Place.Y) > Storey ? float.MaxValue : Maths.FlatDistance(place, Place);
+    private float MetresTo(Vector3 place) => MetresBetween(place, Place);
+
+    private static float MetresBetween(Vector3 one, Vector3 other) => Math.Abs(one.Y - other.Y) > Storey ? float.MaxValue : Maths.FlatDistance(one, other);
 
     private Vector3 ThreatPoint(Vector3 anchor)
     {
@@ -95,7 +97,7 @@ public sealed partial class CompanionAI
         // Where all is narrow, he doesn't shuttle about in search of more room.
         if (_target is null && ((now - _spotChosen > NarrowFor && IsDoorway(spot)) || SeesNothingOfIt)) return false;
         if (!_inCover && (_flanked || (now - Health.LastDamageTime < 0.6f && now - _spotChosen > 1f))) return false;
-        if (now - _blockedAt < 0.5f || IsInHelpersWay(spot) || (LeaderStands && (IsInLeadersAim(spot) || Maths.FlatDistance(spot, LeaderPlace) < PersonalSpace))) return false;
+        if (now - _blockedAt < 0.5f || IsInHelpersWay(spot) || (LeaderStands && (IsInLeadersAim(spot) || MetresBetween(spot, LeaderPlace) < PersonalSpace))) return false;
         return !_cover.Exists() || now - _spotChosen <= 3f || _cover.Protects(threat);
     }
 
@@ -230,7 +232,7 @@ public sealed partial class CompanionAI
         return true;
     }
 
-    private static bool IsBeside(Vector3 at, Vector3 anchor, float radius) => Maths.FlatDistance(at, anchor) <= radius + 1f && Math.Abs(at.Y - anchor.Y) <= Storey;
+    private static bool IsBeside(Vector3 at, Vector3 anchor, float radius) => MetresBetween(at, anchor) <= radius + 1f;
 
     private void AddAround(Vector3 centre, float distance, float angle, float score, Vector3 anchor, float radius)
     {
@@ -248,7 +250,7 @@ public sealed partial class CompanionAI
         if (IsInHelpersWay(at)) score -= 1f;
         if (LeaderStands)
         {
-            if (Maths.FlatDistance(at, LeaderPlace) < PersonalSpace) score -= 1f;
+            if (MetresBetween(at, LeaderPlace) < PersonalSpace) score -= 1f;
             if (IsInLeadersAim(at)) score -= 0.6f;
         }
 

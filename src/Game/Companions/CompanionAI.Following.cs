@@ -181,7 +181,7 @@ public sealed partial class CompanionAI
     }
 
     /// <summary>Whoever stands there is sent away: too near to the leader, or to a comrade who comes before him. So it is no place to stop at, nor one to step aside to.</summary>
-    private bool IsSentFrom(Vector3 point) => (LeaderStands && Maths.FlatDistance(point, LeaderPlace) < ElbowRoom) || ComradeAt(point) is not null;
+    private bool IsSentFrom(Vector3 point) => (LeaderStands && MetresBetween(point, LeaderPlace) < ElbowRoom) || ComradeAt(point) is not null;
 
     /// <summary>Shields of a team stand before their leader, each in a place of his own on one side.</summary>
     private bool IsInWall(Vector3 offset) => Look.Angle(SquadRules.TeamPost(SquadSlot, front: true, 1f).Offset(LeaderForward), offset) < 25f;
@@ -234,11 +234,11 @@ public sealed partial class CompanionAI
     {
         if (!LeaderStands || _goal is CompanionGoal.Revive or CompanionGoal.Heal || Clock.Time < _aside) return;
         var offset = (Place - LeaderPlace).Flat();
-        var distance = offset.Length();
+        var (distance, near) = (offset.Length(), MetresTo(LeaderPlace));
         var engaged = Clock.Time - _leaderShotTime < 2f || _visible > 0 || LeaderSpeed > 0.5f;
         var inAim = engaged && distance < 15f && IsInLeadersAim(Place);
-        var inPath = distance > 0.01f && distance < PersonalSpace + 0.8f && LeaderSpeed > 1f && Vector3.Dot(offset.Direction(), _leaderVelocity.Flat().Direction()) > 0.6f;
-        var tooClose = distance < ElbowRoom && !PassesBy;
+        var inPath = near > 0.01f && near < PersonalSpace + 0.8f && LeaderSpeed > 1f && Vector3.Dot(offset.Direction(), _leaderVelocity.Flat().Direction()) > 0.6f;
+        var tooClose = near < ElbowRoom && !PassesBy;
         var blocked = Clock.Time - _blockedAt < 0.3f && _target is not null;
         if (!blocked && !inPath && !inAim && !tooClose) return;
 

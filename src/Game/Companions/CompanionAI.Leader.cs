@@ -187,8 +187,8 @@ public sealed partial class CompanionAI
 
     private Vector3 LeaderEye => Guide?.Object.Get<Combatant>()?.EyePoint ?? LeaderPlace + Vector3.UnitY * 1.6f;
 
-    /// <summary>Somebody there would stand in front of the leader's gun.</summary>
-    private bool IsInLeadersAim(Vector3 point) => LeaderStands && SquadRules.InAimCone(_leaderAim, point - LeaderPlace);
+    /// <summary>Somebody there would stand in front of the leader's gun. Through a floor nobody fires.</summary>
+    private bool IsInLeadersAim(Vector3 point) => LeaderStands && (_leaderSeen || Math.Abs(point.Y - LeaderPlace.Y) <= Storey) && SquadRules.InAimCone(_leaderAim, point - LeaderPlace);
 
     private void HearLeader(PlayerCombat player)
     {

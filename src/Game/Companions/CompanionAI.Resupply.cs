@@ -50,7 +50,7 @@ public sealed partial class CompanionAI
 
         (_inCover, _crouches) = (false, false);
         var at = PlaceOf(crate);
-        if (Maths.FlatDistance(at, Place) >= CrateReach)
+        if (MetresTo(at) >= CrateReach)
         {
             // He has come as near as he can: there is no way to this one.
             if (_destination is not null && Clock.Time - _goalSince > 1f && Walk.HasArrived)

@@ -134,7 +134,7 @@ public sealed partial class CompanionAI
     private void Reposition(Downable body, in Rescue rescue)
     {
         var at = body.Transform.Position;
-        if (_spot is null || (Maths.FlatDistance(_spot.Value, Place) > 1f && Clock.Time >= _nextSpotSearch))
+        if (_spot is null || (MetresTo(_spot.Value) > 1f && Clock.Time >= _nextSpotSearch))
         {
             _nextSpotSearch = Clock.Time + 1.5f;
             if (!FindCombatSpot(at, 6f, rescue.From))
@@ -145,10 +145,10 @@ public sealed partial class CompanionAI
         }
 
         var spot = _spot!.Value;
-        if (Maths.FlatDistance(spot, Place) > 1f)
+        if (MetresTo(spot) > 1f)
         {
             _stagedSince = null;
-            MoveTo(spot, Maths.FlatDistance(spot, Place) > 4f ? Def.sprintSpeed : Def.runSpeed);
+            MoveTo(spot, MetresTo(spot) > 4f ? Def.sprintSpeed : Def.runSpeed);
             return;
         }
 

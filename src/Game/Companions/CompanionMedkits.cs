@@ -87,15 +87,21 @@ public sealed class CompanionMedkits : CompanionKit
         {
             if (body.health.Live() is not { IsAlive: true } health) continue;
             var (share, distance) = (health.Fraction, Maths.FlatDistance(body.Transform.Position, Transform.Position));
-            if (MedkitRules.IsHurt(share) && distance <= Together) hurtBeside++;
+            if (MedkitRules.IsHurt(share) && IsBeside(body)) hurtBeside++;
             if (distance > Search || !MedkitRules.Needs(body.isHuman, share) || (patient is { isHuman: true } && !body.isHuman)) continue;
             var comesFirst = patient is null || (body.isHuman && !patient.isHuman) || share < least - 0.0001f || (share < least + 0.0001f && distance < nearest);
             if (comesFirst) (patient, least, nearest) = (body, share, distance);
         }
 
         if (patient is null) return hurtBeside >= ManyHurt;
-        if (patient == own || (nearest <= Together && hurtBeside >= ManyHurt)) patient = null;
+        if (patient == own || (IsBeside(patient) && hurtBeside >= ManyHurt)) patient = null;
         return true;
+    }
+
+    private bool IsBeside(Combatant body)
+    {
+        var way = body.Transform.Position - Transform.Position;
+        return way.Flat().Length() <= Together && Math.Abs(way.Y) <= MedkitRules.Height;
     }
 
     /// <summary>She goes nearer first, and to his floor; not for long.</summary>

@@ -12,6 +12,9 @@ public sealed class TeamMedic : CompanionKit
     /// <summary>Metres beside the patient where he stands, from which he begins to run, and beyond which a treatment ends.</summary>
     private const float StandsOff = 1.4f, RunsBeyond = 6f, FollowsBeyond = 4f, LosesBeyond = 6f;
 
+    /// <summary>Metres up or down to which his hands reach. Farther than that he has to climb, if a way leads there.</summary>
+    private const float HandsRise = 2.5f;
+
     /// <summary>A treatment that gave less was none.</summary>
     private const float GaveNothing = 0.5f;
 
@@ -78,7 +81,8 @@ public sealed class TeamMedic : CompanionKit
         var distance = away.Length();
         var beside = at + (distance > 0.1f ? away / distance : -Transform.Forward.Flat().Direction()) * StandsOff;
         var found = Navigation.Sample(beside, 1.5f, out var spot);
-        if (IsTreating ? distance <= FollowsBeyond || !found : distance <= SupportTeamRules.HealTouch)
+        var isThere = distance <= SupportTeamRules.HealTouch && (Math.Abs(at.Y - Transform.Position.Y) <= HandsRise || Companion.Walk.FindsOnlyPart);
+        if (IsTreating ? distance <= FollowsBeyond || !found : isThere)
         {
             Companion.Halt();
             if (!IsTreating) Treat(patient);
