@@ -30,6 +30,7 @@ public static class HudCentre
             _clock += _step;
             // What nobody can read behind the loading picture or the report of a run, and in the last film before it, would still be heard.
             Q.Blocked = LoadingScreen.Visible || PromotionHud.LockupVisible || ExtractionEvents.OutroActive || GameSession.I.Live() is { IsGameOver: true };
+            Q.Covered = _unseen > 0f;
             Q.Tick(_clock);
             return _clock;
         }
