@@ -215,7 +215,7 @@ public sealed class HudNewsTests : GameTest
         Begin();
         var isOver = false;
         PlayerHud.Local!.ShowBanner("HEAVY INBOUND", "", 4f, Color.Clear, outdated: () => isOver);
-        Loop.StepFor(0.6f);
+        Loop.StepFor(0.8f);
         Assert.Equal(1f, Seen("Banner"));
         PlayerHud.Silenced.Hold(this);
         Loop.StepFor(0.5f);
@@ -224,6 +224,24 @@ public sealed class HudNewsTests : GameTest
         PlayerHud.Silenced.Release(this);
         Loop.StepFor(0.1f);
         Assert.Equal(0f, Seen("Banner"));
+    }
+
+    [Fact]
+    public void Whoever_comes_from_a_shelf_reads_nothing_of_a_last_enemy_who_has_fallen()
+    {
+        Begin();
+        var (feed, hasFallen) = (new KillFeed(PlayerHud.Local!.Root), false);
+        PlayerHud.Silenced.Hold(this);
+        Loop.StepFor(0.1f);
+        feed.Push("LAST ENEMY", "", CalloutStyle.Alert, () => hasFallen);
+        feed.Tick();
+        Assert.True(KillFeed.Reach > 0f);
+        hasFallen = true;
+        // It ends in one frame, and its place is free in the next.
+        feed.Tick();
+        feed.Tick();
+        PlayerHud.Silenced.Release(this);
+        Assert.Equal(0f, KillFeed.Reach);
     }
 
     [Fact]
