@@ -61,6 +61,9 @@ public static class HudCentre
 
     public static bool AnyLive(params ReadOnlySpan<CentreChannel> channels) => Now >= 0f && Q.AnyLive(channels);
 
+    /// <summary>Something lies over it: what shows there isn't read.</summary>
+    public static bool Covered => Now >= 0f && Q.Covered;
+
     /// <summary>Danger, or something large that is never dropped, shows or waits.</summary>
     public static bool AnyImportant => Now >= 0f && Q.AnyImportant;
 
