@@ -54,7 +54,8 @@ public sealed partial class PlayerHud
     public void ShowToast(string message, Func<bool> outdated) => Toast(message, 2.2f, HudRules.ToastPrio(message), outdated: outdated);
 
     /// <summary>Comes before anything else that is said there.</summary>
-    public void ShowAlarm(string message) => Toast(message, 3f, CentrePrio.Danger);
+    /// <param name="outdated">Whether it has become untrue while it waited. Then nobody reads it.</param>
+    public void ShowAlarm(string message, Func<bool> outdated) => Toast(message, 3f, CentrePrio.Danger, outdated: outdated);
 
     /// <param name="outdated">Whether it has become untrue while it waited. Then nobody reads it.</param>
     public int ShowNotice(string message, Func<bool> outdated) => Toast(message, 3f, CentrePrio.Reward, outdated: outdated);
