@@ -208,6 +208,42 @@ public sealed class HudNewsTests : GameTest
         Assert.Empty(Titles(3f));
     }
 
+    /// <summary>Else he would read the rest of it when he comes back.</summary>
+    [Fact]
+    public void A_warning_that_a_shelf_has_covered_is_gone_when_it_is_over()
+    {
+        Begin();
+        var isOver = false;
+        PlayerHud.Local!.ShowBanner("HEAVY INBOUND", "", 4f, Color.Clear, outdated: () => isOver);
+        Loop.StepFor(0.8f);
+        Assert.Equal(1f, Seen("Banner"));
+        PlayerHud.Silenced.Hold(this);
+        Loop.StepFor(0.5f);
+        isOver = true;
+        Loop.StepFor(0.1f);
+        PlayerHud.Silenced.Release(this);
+        Loop.StepFor(0.1f);
+        Assert.Equal(0f, Seen("Banner"));
+    }
+
+    [Fact]
+    public void Whoever_comes_from_a_shelf_reads_nothing_of_a_last_enemy_who_has_fallen()
+    {
+        Begin();
+        var (feed, hasFallen) = (new KillFeed(PlayerHud.Local!.Root), false);
+        PlayerHud.Silenced.Hold(this);
+        Loop.StepFor(0.1f);
+        feed.Push("LAST ENEMY", "", CalloutStyle.Alert, () => hasFallen);
+        feed.Tick();
+        Assert.True(KillFeed.Reach > 0f);
+        hasFallen = true;
+        // It ends in one frame, and its place is free in the next.
+        feed.Tick();
+        feed.Tick();
+        PlayerHud.Silenced.Release(this);
+        Assert.Equal(0f, KillFeed.Reach);
+    }
+
     [Fact]
     public void Whoever_has_been_at_a_shelf_reads_how_soon_a_heavy_comes_now()
     {

@@ -115,15 +115,20 @@ public sealed class VoiceChatTests : GameTest
     }
 
     /// <summary>He hears nothing before he has read how people talk here, and his partner begins just when a wave is announced.</summary>
-    [Fact]
-    public void That_a_partner_speaks_is_told_as_soon_as_there_is_room_for_it()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void That_a_partner_speaks_is_told_as_soon_as_there_is_room_for_it(bool atShelf)
     {
         var guest = Meet();
         NetSession.I!.LoadMatch("Zirodidez");
         for (var left = 600; left > 0 && !(PlayerHud.Local.Exists() && guest.Get(static () => PlayerCombat.Local.Exists())); left--) Partner.Step(0.05f);
         Coop.Uncover(guest);
         HudCentre.Push(CentreChannel.Banner, CentrePrio.Streak, 5f);
+        if (atShelf) PlayerHud.Silenced.Hold(this);
         guest.Do(static () => VoiceChat.I.PressMic());
+        for (var left = atShelf ? 500 : 0; left > 0; left--) Partner.Step(0.05f);
+        PlayerHud.Silenced.Release(this);
         for (var left = 600; left > 0 && !IsTold(); left--) Partner.Step(0.05f);
         Assert.True(IsTold());
         Assert.Empty(Errors);

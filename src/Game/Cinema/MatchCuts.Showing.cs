@@ -155,8 +155,8 @@ public sealed partial class MatchCuts
     private void ShowCard(CutRequest request, bool cue)
     {
         if (request.FirstEver && _cards.Offer(request.Intel, request.Name, cue)) return;
-        // Where notices wait for the end of the wave, a known threat is none any more.
-        SideNotice.Show($"{request.Intel.kicker}: {TitleOf(request)}", request.FirstEver ? request.Intel.NoticeLine : request.Intel.job, outdated: request.FirstEver ? null : static () => !HudWave.Active);
+        // A known threat is none any more once it has fallen, or the wave is over, for whose end most displays keep notices.
+        SideNotice.Show($"{request.Intel.kicker}: {TitleOf(request)}", request.FirstEver ? request.Intel.NoticeLine : request.Intel.job, outdated: request.FirstEver ? null : () => !HudWave.Active || !request.IsThere);
     }
 
     private static string CounterOf(CutRequest request) => request.FirstEver ? request.Intel.counter : "";

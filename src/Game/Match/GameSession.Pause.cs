@@ -89,7 +89,8 @@ public sealed partial class GameSession
     /// <summary>Nobody stands in the fire because a battery is empty. A partner can't wait, but keys and mouse work at once.</summary>
     private void OnPadLost()
     {
-        if (CoopRunning) PlayerHud.Local.Live()?.ShowAlarm("GAMEPAD DISCONNECTED");
+        var left = Gamepad.All.Count;
+        if (CoopRunning) PlayerHud.Local.Live()?.ShowAlarm("GAMEPAD DISCONNECTED", outdated: () => Gamepad.All.Count > left);
         else PauseForHim();
     }
 

@@ -85,7 +85,8 @@ public sealed partial class GameSession
     private void GreetPartner(bool wasAlone)
     {
         if (PlayerCombat.Local.Live() is { } host) KeepOneCompanion(host);
-        if (wasAlone) SideNotice.Show(_hadPartner ? "PARTNER IS BACK" : "PARTNER JOINED", _hadPartner ? "Co-op again: one companion each." : "Co-op now: one companion each.", HudIcons.Squad, PartnerNews);
+        var together = players.Count;
+        if (wasAlone) SideNotice.Show(_hadPartner ? "PARTNER IS BACK" : "PARTNER JOINED", _hadPartner ? "Co-op again: one companion each." : "Co-op now: one companion each.", HudIcons.Squad, PartnerNews, () => players.Count < together);
         (_hadPartner, _partnerReturns) = (true, false);
     }
 
@@ -157,8 +158,10 @@ public sealed partial class GameSession
     {
         // Whoever is in a menu reads it later, and may have his partner back by then.
         var stay = players.Count;
-        if (SideNotice.WaitsForWave) PlayerHud.Local.Live()?.ShowReward(title, HudIcons.Get(HudIcons.Squad), outdated: () => players.Count > stay);
-        SideNotice.Show(title, sub, HudIcons.Squad, PartnerNews);
+        if (SideNotice.WaitsForWave) PlayerHud.Local.Live()?.ShowReward(title, HudIcons.Get(HudIcons.Squad), IsBack);
+        SideNotice.Show(title, sub, HudIcons.Squad, PartnerNews, IsBack);
+
+        bool IsBack() => players.Count > stay;
     }
 
     private void OnWavePhase(WavePhase phase)

@@ -86,7 +86,8 @@ public sealed partial class PlayerCombat
             var pistol = Loaded(sidearm);
             pistol.TrimReserve(LastStandReserveMags * pistol.MagSize);
             Lend(pistol);
-            ShowToast($"Last stand: {sidearm.displayName}");
+            // Whoever was in a menu may have been helped up by the time he can read.
+            if (Local == this) PlayerHud.Local.Live()?.ShowToast($"Last stand: {sidearm.displayName}", outdated: () => !OnLastStand);
         }
     }
 

@@ -30,9 +30,9 @@ public sealed partial class PresentationManager
 
     private void ForgetMatch() => (_briefedWave, _pushCount, _tailTime, _marksLast) = (-1, 0, 0f, false);
 
-    private void Feed(string title, string sub, CalloutStyle style)
+    private void Feed(string title, string sub, CalloutStyle style, Func<bool>? outdated = null)
     {
-        if (_hud.Exists()) _feed.Push(title, sub, style);
+        if (_hud.Exists()) _feed.Push(title, sub, style, outdated);
         RadioVoice.OnCallout(title);
     }
 
@@ -90,8 +90,10 @@ public sealed partial class PresentationManager
     private void TellLast(int left)
     {
         var (alone, place) = (left == 1, Landmarks.Nearest(_lastEnemies[0].Transform.Position));
-        Feed(alone ? "LAST ENEMY" : $"LAST {left} ENEMIES", place.ToUpperInvariant(), CalloutStyle.Alert);
-        _radio.Say($"{(alone ? "One hostile left" : "Two hostiles left")}{(place.Length > 0 ? ", near the " + place : "")}. {(alone ? "Marking it now." : "Marking them.")}", Telling, outdated: () => WaveDirector.I.Live()?.EnemiesRemaining != left);
+        Feed(alone ? "LAST ENEMY" : $"LAST {left} ENEMIES", place.ToUpperInvariant(), CalloutStyle.Alert, IsOver);
+        _radio.Say($"{(alone ? "One hostile left" : "Two hostiles left")}{(place.Length > 0 ? ", near the " + place : "")}. {(alone ? "Marking it now." : "Marking them.")}", Telling, IsOver);
+
+        bool IsOver() => WaveDirector.I.Live()?.EnemiesRemaining != left;
     }
 
     /// <summary>Host: tells everybody of a fallen enemy worth the words.</summary>

@@ -104,7 +104,7 @@ public sealed partial class VoiceChat : Component
             _partner.Silence();
         }
 
-        if (_newsOfPartner > 0 && HudCentre.Showing(_newsOfPartner)) (_knowsOfPartner, _newsOfPartner) = (true, 0);
+        if (_newsOfPartner > 0 && !HudCentre.Covered && HudCentre.Showing(_newsOfPartner)) (_knowsOfPartner, _newsOfPartner) = (true, 0);
         if (Avail != VoiceAvail.Online) CloseMic();
         _partner.Volume = _away || AudioFocusPause.Held ? 0f : Loudness;
         if (_sender is not null) Listen(_sender);
@@ -180,7 +180,7 @@ public sealed partial class VoiceChat : Component
     private void TellOfPartner()
     {
         if (_knowsOfPartner || PlayerHud.Local.Live() is not { } hud || HudCentre.Live(_newsOfPartner)) return;
-        _newsOfPartner = hud.ShowNotice("Your partner is talking - press MIC in the pause menu to listen", static () => RulesAccepted);
+        _newsOfPartner = hud.ShowNotice("Your partner is talking - press MIC in the pause menu to listen", static () => RulesAccepted || !GameSession.CoopRunning);
     }
 
     [LoadHook(LoadPhase.StaticReset)]

@@ -57,7 +57,7 @@ public sealed partial class WaveDirector
         }
         else if (climax)
         {
-            PlayerHud.Local.Live()?.ShowToast("FINAL PUSH  " + directions);
+            PlayerHud.Local.Live()?.ShowToast("FINAL PUSH  " + directions, outdated: static () => !HudWave.Active);
             AudioPlayer.Cue2D("UI/alert__push", Sfx.Beep, 0.7f, 0.75f);
         }
     }
@@ -77,7 +77,8 @@ public sealed partial class WaveDirector
         var name = (GameAssets.I?.Enemy(role)?.displayName ?? "").ToUpperInvariant();
         if (arrived)
         {
-            PlayerHud.Local.Live()?.ShowToast($"{(launcher ? "LAUNCHER HEAVY" : name)} AT {where}");
+            // Whoever steers a missile may have hit him by the time he can read.
+            PlayerHud.Local.Live()?.ShowToast($"{(launcher ? "LAUNCHER HEAVY" : name)} AT {where}", outdated: () => !EnemyAI.Alive.Exists(enemy => enemy.Archetype?.role == role));
             return;
         }
 

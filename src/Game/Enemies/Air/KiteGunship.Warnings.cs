@@ -28,7 +28,7 @@ public sealed partial class KiteGunship
         if (winding && !_wasWinding && _turret.Exists() && !_isBoss) WarnOfGunRun();
         _wasWinding = winding;
         var leaving = _flight.Live() is { IsLeaving: true };
-        if (leaving && !_wasLeaving && _kind.Leaves.Length > 0) PlayerHud.Local.Live()?.ShowToast(_kind.Leaves);
+        if (leaving && !_wasLeaving && _kind.Leaves.Length > 0) PlayerHud.Local.Live()?.ShowToast(_kind.Leaves, outdated: () => IsFallen);
         _wasLeaving = leaving;
     }
 

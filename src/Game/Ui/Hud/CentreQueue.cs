@@ -19,6 +19,9 @@ public sealed class CentreQueue
     /// <summary>Only danger may start.</summary>
     public bool Blocked { get; set; }
 
+    /// <summary>Something lies over the screen, so that nobody can read it.</summary>
+    public bool Covered { get; set; }
+
     /// <summary>The ticket on screen, or 0.</summary>
     public int Active => _active?.ticket ?? 0;
 
@@ -66,7 +69,7 @@ public sealed class CentreQueue
     public void Tick(float now)
     {
         // Its time stands still while nobody can read it, and so long it waits like the others.
-        if (_active is not null && (now >= _active.end || (now <= _active.start && _active.outdated?.Invoke() == true)))
+        if (_active is not null && (now >= _active.end || ((Covered || now <= _active.start) && _active.outdated?.Invoke() == true)))
         {
             _live.Remove(_active);
             _active = null;

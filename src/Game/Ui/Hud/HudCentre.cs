@@ -30,6 +30,7 @@ public static class HudCentre
             _clock += _step;
             // What nobody can read behind the loading picture or the report of a run, and in the last film before it, would still be heard.
             Q.Blocked = LoadingScreen.Visible || PromotionHud.LockupVisible || ExtractionEvents.OutroActive || GameSession.I.Live() is { IsGameOver: true };
+            Q.Covered = _unseen > 0f;
             Q.Tick(_clock);
             return _clock;
         }
@@ -59,6 +60,9 @@ public static class HudCentre
     public static int VersionOf(int ticket) => Q.VersionOf(ticket);
 
     public static bool AnyLive(params ReadOnlySpan<CentreChannel> channels) => Now >= 0f && Q.AnyLive(channels);
+
+    /// <summary>Something lies over it: what shows there isn't read.</summary>
+    public static bool Covered => Now >= 0f && Q.Covered;
 
     /// <summary>Danger, or something large that is never dropped, shows or waits.</summary>
     public static bool AnyImportant => Now >= 0f && Q.AnyImportant;

@@ -38,7 +38,8 @@ public sealed class KillFeed
         for (var i = 0; i < Rows; i++) _rows[i] = new Row(_root, i);
     }
 
-    public void Push(string title, string sub, CalloutStyle style)
+    /// <param name="outdated">Whether it has become untrue while something lay over it. Then nobody reads it.</param>
+    public void Push(string title, string sub, CalloutStyle style, Func<bool>? outdated = null)
     {
         if (title.Length == 0) return;
         var chosen = _rows[0];
@@ -56,6 +57,7 @@ public sealed class KillFeed
             CalloutStyle.Objective => (UiKit.Ok, 24, false),
             _ => (UiKit.Ink, 24, false),
         };
+        chosen.Outdated = outdated;
         chosen.Show(title, sub, color, size, grows ? 1.15f : 1f, 0.5f * _hud.Size.X + Side - BossRoom);
         Sound(style);
     }
@@ -116,6 +118,8 @@ public sealed class KillFeed
         /// <summary>How low it belongs.</summary>
         public float Place { get; set; }
 
+        public Func<bool>? Outdated { get; set; }
+
         /// <param name="room">A line that is wider goes without its second part.</param>
         public void Show(string title, string sub, Color color, int size, float scale, float room)
         {
@@ -140,7 +144,7 @@ public sealed class KillFeed
         public void Step(float delta, bool leaves)
         {
             Age = leaves ? Math.Max(Age, Seconds - FadesOut) + delta : Age + delta;
-            if (Age >= Seconds) Age = -1f;
+            if (Age >= Seconds || (delta <= 0f && Outdated?.Invoke() == true)) Age = -1f;
             _group.Alpha = Age < 0f ? 0f : Math.Min(Maths.Clamp01(Age / FadesIn), Maths.Clamp01((Seconds - Age) / FadesOut));
             if (Age < 0f) return;
             // In another language its words are as long as they are.

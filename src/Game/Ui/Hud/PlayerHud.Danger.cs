@@ -60,7 +60,7 @@ public sealed partial class PlayerHud
     {
         if (!_downable.Exists()) _downable = Object.Get<Downable>();
         var (wounded, critical) = (_downable.Live() is { IsWounded: true }, _downable.Live() is { IsCritical: true });
-        if (wounded && !_wasWounded) ShowHint(HudHint.Wounded, WoundedHint);
+        if (wounded && !_wasWounded) ShowHint(HudHint.Wounded, WoundedHint, () => _downable.Live() is not { IsWounded: true });
         _wasWounded = wounded;
         if ((!wounded && !critical) || GameSession.I.Live() is { IsGameOver: true }) return edge;
         _heartbeat -= delta;

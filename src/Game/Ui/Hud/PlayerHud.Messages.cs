@@ -54,7 +54,8 @@ public sealed partial class PlayerHud
     public void ShowToast(string message, Func<bool> outdated) => Toast(message, 2.2f, HudRules.ToastPrio(message), outdated: outdated);
 
     /// <summary>Comes before anything else that is said there.</summary>
-    public void ShowAlarm(string message) => Toast(message, 3f, CentrePrio.Danger);
+    /// <param name="outdated">Whether it has become untrue while it waited. Then nobody reads it.</param>
+    public void ShowAlarm(string message, Func<bool> outdated) => Toast(message, 3f, CentrePrio.Danger, outdated: outdated);
 
     /// <param name="outdated">Whether it has become untrue while it waited. Then nobody reads it.</param>
     public int ShowNotice(string message, Func<bool> outdated) => Toast(message, 3f, CentrePrio.Reward, outdated: outdated);
@@ -76,11 +77,12 @@ public sealed partial class PlayerHud
     }
 
     /// <summary>Advice for new players; short where the player likes it quiet.</summary>
-    public void ShowHint(HudHint hint, string full)
+    /// <param name="outdated">Whether it is of no use any more.</param>
+    public void ShowHint(HudHint hint, string full, Func<bool> outdated)
     {
         if (!HudHints.TryShow(hint)) return;
-        if (IsFull) Toast(full, 2.2f, CentrePrio.Hint);
-        else Toast(HudRules.HintText(hint), HudRules.HintSeconds, CentrePrio.Hint, HudRules.HintFont);
+        if (IsFull) Toast(full, 2.2f, CentrePrio.Hint, outdated: outdated);
+        else Toast(HudRules.HintText(hint), HudRules.HintSeconds, CentrePrio.Hint, HudRules.HintFont, outdated);
     }
 
     /// <summary>What the ammunition or the line below the crosshair already says isn't said twice.</summary>
