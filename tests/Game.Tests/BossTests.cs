@@ -145,6 +145,20 @@ public sealed class BossTests : GameTest
     }
 
     [Fact]
+    public void All_who_fall_with_the_one_whom_a_rocket_struck_count_for_the_gun_that_fired_it()
+    {
+        var men = Trio();
+        var gun = Array.Find(GameAssets.I!.mapRewardWeapons, static one => one.Name == "MG_LockOn_Stillcrane")!;
+        Player.AddWeapon(gun);
+        men[1].Health!.ServerSetCurrent(10f);
+        var (from, before) = (Player.Transform.Position + Vector3.UnitY * 1.6f, GunProgress.Kills(gun));
+        Player.Object.Get<PlayerEquipment>()!.OwnerLaunchReward(gun, from, (men[1].Combatant!.ChestPoint - from).Direction(), from, explosive: false, null);
+        Loop.StepFor(1.5f);
+        Assert.All(men, static man => Assert.True(man.IsDead));
+        Assert.Equal(3, GunProgress.Kills(gun) - before);
+    }
+
+    [Fact]
     public void Whoever_falls_beside_a_team_that_stands_is_not_the_last_boss()
     {
         Trio();

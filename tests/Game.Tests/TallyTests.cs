@@ -54,7 +54,7 @@ public sealed class TallyTests : GameTest
         }
     }
 
-    /// <summary>Who is shot with one gun may die when another has long been in hand.</summary>
+    /// <summary>Who is shot with one gun may die when that one has long been given away for another.</summary>
     [Fact]
     public void Who_bleeds_to_death_counts_for_the_gun_that_wounded_him()
     {
@@ -65,7 +65,8 @@ public sealed class TallyTests : GameTest
         var player = PlayerCombat.Local!;
         player.health!.Invulnerable.Hold(this);
         var (pistol, rifle) = (player.Current!.data, EnemyLoadout.W("Kestrel")!);
-        player.AddWeapon(rifle, equip: true);
+        player.AddWeapon(rifle, equip: true, replace: player.Current);
+        Assert.False(player.Owns(pistol, out _));
         var soldier = EnemyPool.Spawn(EnemyRole.Standard, player.Transform.Position + player.Transform.Forward * 8f);
         soldier.Object.Get<Wounds>()!.GoDown(new DamageInfo { attacker = player.Object, attackerTeam = Team.Players, kind = DamageKind.Bullet, weapon = pistol }, bleeds: 0.3f);
         Loop.StepFor(1f);

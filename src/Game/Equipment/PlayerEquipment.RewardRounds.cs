@@ -120,7 +120,7 @@ public sealed partial class PlayerEquipment
                 var rocket = RocketProjectile.Spawn(id, origin, velocity, muzzle, Transform, IsServer ? (round, at) =>
                 {
                     if (!IsSpawned) return;
-                    CreditReward(gun, ServerRocketDamage(round, at), headshot: false);
+                    CreditReward(gun, ServerRocketDamage(round, at, gun), headshot: false);
                     RewardBurst.Send(this, (round.RoundId, at, 1.35f));
                 } : null);
                 rocket.OnlyTarget = target.Exists();
@@ -139,7 +139,7 @@ public sealed partial class PlayerEquipment
     private void ServerRewardBlast(WeaponData gun, LaunchedRound round, Vector3 at, float edge, float size, bool hurtsShooter)
     {
         if (!IsSpawned) return;
-        Explosions.ServerDamage(at, gun.rewardSplash, gun.rewardSplashDamage, Object, Team.Players, out var kills, edge);
+        Explosions.ServerDamage(at, gun.rewardSplash, gun.rewardSplashDamage, Object, Team.Players, out var kills, edge, gun: gun);
         if (hurtsShooter) Explosions.ServerSelfDamage(at, gun.rewardSplash, gun.rewardSplashDamage, Object, edge);
         CreditReward(gun, kills, headshot: false);
         RewardBurst.Send(this, (round.RoundId, at, size));

@@ -128,8 +128,9 @@ public sealed partial class PlayerEquipment
     }
 
     /// <summary>Whoever is struck takes the whole warhead, and everybody around what his distance leaves of it.</summary>
+    /// <param name="gun">That fired it, if it was no launcher.</param>
     /// <returns>Kills.</returns>
-    internal int ServerRocketDamage(LaunchedRound rocket, Vector3 at)
+    internal int ServerRocketDamage(LaunchedRound rocket, Vector3 at, WeaponData? gun = null)
     {
         var direct = 0;
         if (rocket.Struck.Live() is { IsAlive: true } body && body.team != Team.Players)
@@ -139,12 +140,12 @@ public sealed partial class PlayerEquipment
             body.ApplyDamage(new DamageInfo
             {
                 amount = RocketDirectDamage * scale, point = at, direction = way, attacker = Object,
-                origin = Transform.Position, attackerTeam = Team.Players, kind = DamageKind.Explosion,
+                origin = Transform.Position, attackerTeam = Team.Players, kind = DamageKind.Explosion, weapon = gun,
             });
             direct = body.IsAlive ? 0 : 1;
         }
 
-        Explosions.ServerDamage(at, RocketRadius, RocketSplashDamage, Object, Team.Players, out var kills, RocketEdge);
+        Explosions.ServerDamage(at, RocketRadius, RocketSplashDamage, Object, Team.Players, out var kills, RocketEdge, gun: gun);
         Explosions.ServerSelfDamage(at, RocketRadius, RocketSplashDamage, Object, RocketEdge);
         return direct + kills;
     }

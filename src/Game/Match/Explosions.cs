@@ -24,9 +24,10 @@ public static class Explosions
     /// <param name="forwardBias">The way in which the blast goes; behind it there is little.</param>
     /// <param name="spares">Whom it doesn't hurt, however near.</param>
     /// <param name="eases">What is left of the damage to somebody.</param>
+    /// <param name="gun">That fired what has burst, if it was one.</param>
     public static int ServerDamage(
         Vector3 position, float radius, float damage, SceneObject? attacker, Team attackerTeam, out int kills, float edgeFraction = 0.25f, Vector3? forwardBias = null,
-        Predicate<Combatant>? spares = null, Func<Combatant, float, float>? eases = null)
+        Predicate<Combatant>? spares = null, Func<Combatant, float, float>? eases = null, WeaponData? gun = null)
     {
         kills = 0;
         if (!Net.IsServer) return 0;
@@ -52,7 +53,7 @@ public static class Explosions
             var side = PlayerPerks.BlastScaleFor(body) * (attackerTeam == Team.Players ? FriendlyBlast(body) : 1f);
             var amount = ((edgeFraction - 1f) * reach.part + 1f) * damage * reach.bias * side;
             if (eases is not null) amount = eases(body, amount);
-            if (Apply(health, body.ChestPoint, reach.direction, amount, attacker, position, attackerTeam) > 0f) hurt++;
+            if (Apply(health, body.ChestPoint, reach.direction, amount, attacker, position, attackerTeam, gun) > 0f) hurt++;
             if (wasAlive && !health.IsAlive) kills++;
         }
 
@@ -130,10 +131,10 @@ public static class Explosions
         return (Maths.Clamp01(toHull / radius), bias, direction);
     }
 
-    private static float Apply(Health health, Vector3 chest, Vector3 direction, float amount, SceneObject? attacker, Vector3 origin, Team team) =>
+    private static float Apply(Health health, Vector3 chest, Vector3 direction, float amount, SceneObject? attacker, Vector3 origin, Team team, WeaponData? gun = null) =>
         health.ApplyDamage(new DamageInfo
         {
             amount = amount, point = chest, direction = direction, attacker = attacker, origin = origin, attackerTeam = team,
-            kind = DamageKind.Explosion,
+            kind = DamageKind.Explosion, weapon = gun,
         });
 }

@@ -7,6 +7,9 @@ public sealed partial class PlayerCombat
 
     private readonly WeaponInstance?[] _loadout = new WeaponInstance?[MaxSlots];
 
+    /// <summary>Every gun that was ever at hand. It may be given away before the last whom it has wounded is dead.</summary>
+    private readonly HashSet<WeaponData> _had = [];
+
     /// <summary>The guns that can be taken in hand, in order.</summary>
     public readonly List<WeaponInstance> slots = [];
 
@@ -45,6 +48,8 @@ public sealed partial class PlayerCombat
             if (gun is not null && carried?.data == gun) owned = carried;
         return owned is not null;
     }
+
+    internal bool HasHad(WeaponData gun) => _had.Contains(gun);
 
     public void Equip(int slot, bool force = false)
     {
@@ -231,6 +236,7 @@ public sealed partial class PlayerCombat
         foreach (var gun in _loadout)
             if (gun is not null) slots.Add(gun);
         if (_lent is not null) slots.Add(_lent);
+        foreach (var gun in slots) _had.Add(gun.data);
         CurrentSlot = inHand is null ? 0 : Math.Max(0, slots.IndexOf(inHand));
     }
 

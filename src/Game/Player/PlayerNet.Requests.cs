@@ -102,7 +102,7 @@ public sealed partial class PlayerNet
     private void Confirmed(int weapon, ShotReport report)
     {
         // By now he may have another one in hand.
-        if (_combat.Live() is { } player && player.Owns(Ballistics.WeaponByIndex(weapon), out var gun)) report.gun = gun!.data;
+        if (_combat.Live() is { } player && Ballistics.WeaponByIndex(weapon) is { } gun && player.HasHad(gun)) report.gun = gun;
         if (report.kills > 0) _combat.Live()?.RaiseShotLanded(report, confirmed: true);
         else if (report is { reduced: true, headshot: false }) Object.Get<PlayerHud>()?.ConfirmReduced();
     }
