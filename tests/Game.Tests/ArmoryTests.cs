@@ -360,7 +360,7 @@ public sealed class ArmoryTests : GameTest
         }
     }
 
-    /// <summary>With all upgrades it takes four and a half at a time, and at last only what still fits.</summary>
+    /// <summary>With all upgrades it takes four and a half at a time, and at last only what still fits. The panel above the rows says the same.</summary>
     [Fact]
     public void Every_refill_of_a_launcher_brings_what_its_row_says()
     {
@@ -371,11 +371,17 @@ public sealed class ArmoryTests : GameTest
         Loop.StepFor(0.1f);
         gun.SetAmmo(0, 0);
         var rack = Interactable.All.OfType<WeaponRack>().Single(rack => rack.mode == RackMode.Ammo && rack.weapon == gun.data);
+        RowOf("MAP GUNS").Object.Get<UiButton>()!.Click();
+        Loop.StepFor(0.3f);
+        Scenes.FindAll<UiButton>().First(static one => one.Usable && one.Object.GetInChildren<LocText>()?.Text.StartsWith("RIMEBREAK GL", StringComparison.Ordinal) == true).Click();
+        Loop.StepFor(0.3f);
+        UiEvents.Select(RowOf("AMMO").Object);
+        Loop.StepFor(0.1f);
         foreach (var rounds in (ReadOnlySpan<int>)[4, 5, 4, 5, 3])
         {
-            var (said, before) = (rack.MenuDescription, gun.TotalAmmo);
+            var (said, before) = ((rack.MenuDescription, Part("Desc").Object.Get<LocText>()!.Text), gun.TotalAmmo);
             Assert.Equal(PlayerCombat.PurchaseResult.Sent, Player.TryPurchase(rack));
-            Assert.Equal((rounds, $"+{rounds} RDS"), (gun.TotalAmmo - before, said));
+            Assert.Equal((rounds, ($"+{rounds} RDS", $"+{rounds} RDS")), (gun.TotalAmmo - before, said));
             Loop.StepFor(0.5f);
         }
     }

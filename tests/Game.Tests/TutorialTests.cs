@@ -99,6 +99,24 @@ public sealed class TutorialTests : GameTest
     }
 
     [Fact]
+    public void The_plate_of_a_chip_follows_its_word_into_another_language()
+    {
+        TutorialState.State = TutState.Pending;
+        Enter();
+        Loop.StepFor(1.5f);
+        Assert.Equal("MOVE", TutorialCoach.I!.Word);
+        var chip = Scenes.FindObject("TutorialCoach")!.Transform.Find("Chip")!;
+        var (plate, word) = (chip.Object.Get<UiRect>()!, chip.Find("Word")!.Object.Get<UiText>()!);
+        var room = Beside();
+        Loc.Choice = "ru";
+        LocText.TranslateAll();
+        Loop.StepFor(0.1f);
+        Assert.InRange(Beside(), room - 1f, room + 1f);
+
+        float Beside() => plate.Size.X - word.Rect.Position.X - word.PreferredWidth;
+    }
+
+    [Fact]
     public void The_second_break_ends_also_for_who_stands_before_the_shelf_and_wonders()
     {
         TutorialState.State = TutState.Pending;

@@ -14,6 +14,7 @@ internal sealed class IntelCard
     private readonly IntelCardQueue _queue = new();
     private UiRect? _panel;
     private float _lower;
+    private string _language = "";
     private CanvasGroup _group = null!;
     private UiImage _rule = null!;
     private LocText _kicker = null!, _name = null!, _job = null!, _tag = null!, _counter = null!;
@@ -43,12 +44,8 @@ internal sealed class IntelCard
         _queue.Tick(delta, hud is null ? CardHold.Cover : HoldNow());
         if (hud is null) return;
         if (!_panel.Exists() || _panel.Parent != hud) Build(hud);
-        if (_queue.Started)
-        {
-            Fill(_queue.Current!);
-            if (_queue.Current!.Cue) AudioPlayer.Cue2D("UI/notice__side", Sfx.Beep, 0.3f, 1.35f);
-        }
-
+        if (_queue.Current is { } card && (_queue.Started || _language != Loc.Lang)) Fill(card);
+        if (_queue is { Started: true, Current.Cue: true }) AudioPlayer.Cue2D("UI/notice__side", Sfx.Beep, 0.3f, 1.35f);
         _group.Alpha = _queue.Alpha;
         var settled = Maths.Clamp01(4f * _queue.Age);
         var (x, top, size) = (HudEdges.ColumnLeft + Left, hud.Size.Y - Top - HudEdges.Top, _panel!.Size);
@@ -93,6 +90,7 @@ internal sealed class IntelCard
 
     private void Fill(IntelCardQueue.IntelCardItem item)
     {
+        _language = Loc.Lang;
         (_kicker.Text, _name.Text, _job.Text, _counter.Text) = (item.Kicker, item.Name, item.Job, item.Counter);
         _tag.Enabled = _counter.Enabled = item.Counter.Length > 0;
         var tag = _tag.PreferredWidth + 12f;

@@ -40,6 +40,7 @@ public sealed class CoachChip
     private HudKeyPlate _key = null!;
     private UiText _text = null!;
     private CoachView _shown;
+    private string _language = "";
     private float _doneFor = -1f;
     private float _height;
 
@@ -88,7 +89,7 @@ public sealed class CoachChip
         _group.Alpha = Maths.MoveTowards(_group.Alpha, visible ? 1f : 0f, FadeRate * delta);
         if (!visible) return;
         if (Finishing) Finish(delta);
-        else if ((view.word, view.key, view.hold) != (_shown.word, _shown.key, _shown.hold)) Show(view);
+        else if ((view.word, view.key, view.hold) != (_shown.word, _shown.key, _shown.hold) || _language != Loc.Lang) Show(view);
         else _shown = view;
 
         if (!Finishing) _chipGroup.Alpha = Maths.MoveTowards(_chipGroup.Alpha, ShownWord.Length > 0 ? 1f : 0f, FadeRate * delta);
@@ -137,7 +138,7 @@ public sealed class CoachChip
     private void Show(in CoachView view)
     {
         if (view.word != _shown.word) _chipGroup.Alpha = 0f;
-        _shown = view;
+        (_shown, _language) = (view, Loc.Lang);
         if (ShownWord.Length == 0) return;
         _text.Color = _pointer.Color = UiKit.Accent;
         _text.Text = view.word!;

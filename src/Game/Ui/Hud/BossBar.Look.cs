@@ -116,9 +116,8 @@ public sealed partial class BossBar
         _state.Enabled = word.Length > 0;
         _stateBeat = Maths.MoveTowards(_stateBeat, 0f, 4f * Clock.Delta);
         _state.Rect.Scale = new Vector2(1f + 0.08f * _stateBeat);
-        if (word == _said && ink == _state.Color) return;
-        (_said, _state.Text, _state.Color, _stateBeat) = (word, word, ink, 1f);
         _state.Rect.Position = new Vector2(_name.PreferredWidth + 16f, -0.19f * _size.Name);
+        if (word != _said || ink != _state.Color) (_said, _state.Text, _state.Color, _stateBeat) = (word, word, ink, 1f);
     }
 
     /// <summary>Whoever can't be hurt has a bar of steel: the frame glows, and a light runs over it.</summary>

@@ -177,8 +177,7 @@ public sealed partial class GrenadeIndicator : Component
         // As the button on the glass is called now.
         var text = GameSettings.Prompts == GameSettings.PromptScheme.Touch ? "TAP THROW  TO THROW IT BACK"
             : player.input!.UsingGamepadLast ? $"HOLD {key}  THROW BACK" : $"{key}  THROW BACK";
-        if (text == _promptKey) return;
-        _prompt.Text = _promptKey = text;
+        if (text != _promptKey) _prompt.Text = _promptKey = text;
         _promptBack.Rect.SizeDelta = new Vector2(_prompt.PreferredWidth + 30f, 34f);
     }
 

@@ -15,7 +15,7 @@ public sealed partial class PlayerHud
 
     private static readonly TouchKey[] TouchKeys = Enum.GetValues<TouchKey>();
 
-    private (HudMode Mode, int Wide, float K, int Width, int Height, Rect Safe, int Places) _laidOutFor;
+    private (HudMode Mode, int Wide, float K, int Width, int Height, Rect Safe, int Places, string Language) _laidOutFor;
 
     private HudBox _vitals, _perks;
     private float _topCorner, _bannerCorner;
@@ -94,7 +94,7 @@ public sealed partial class PlayerHud
 
     private void ApplyLayout()
     {
-        var now = (HudPrefs.Mode, HudPrefs.Width, HudScale.K, Screen.Width, Screen.Height, Device.SafeArea, HudPlacement.Stamp);
+        var now = (HudPrefs.Mode, HudPrefs.Width, HudScale.K, Screen.Width, Screen.Height, Device.SafeArea, HudPlacement.Stamp, Loc.Lang);
         if (now == _laidOutFor) return;
         _laidOutFor = now;
         var k = HudScale.K;

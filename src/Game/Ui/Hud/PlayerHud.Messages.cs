@@ -137,6 +137,7 @@ public sealed partial class PlayerHud
         _bannerRule.Rect.Position = new Vector2(0f, IsFull ? -90f : -57f);
         _bannerSub.Rect.Position = new Vector2(0f, IsFull ? -100f : -64f);
         FitBand();
+        _toastShown = -1;
     }
 
     /// <summary>Where the corners leave too little between them, it goes beside them.</summary>

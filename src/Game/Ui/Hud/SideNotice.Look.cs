@@ -15,7 +15,7 @@ public sealed partial class SideNotice
     private UiImage _band = null!;
     private UiText _title = null!;
     private Line _sub = null!;
-    private HudMode? _arrangedFor;
+    private (HudMode Mode, string Language)? _arrangedFor;
 
     /// <summary>Clear at its left end.</summary>
     public static Sprite Band => UiKit.Paint("NoticeBand", 128, 1, static (x, _) => Maths.Rise(0f, 0.625f, x));
@@ -90,7 +90,7 @@ public sealed partial class SideNotice
 
     private void Arrange(HudMode mode)
     {
-        _arrangedFor = mode;
+        _arrangedFor = (mode, Loc.Lang);
         var centred = mode != HudMode.Full;
         var (lines, widest) = (_sub.PreferredWidth > 0f ? 1 : 0, Math.Max(_title.PreferredWidth, _sub.PreferredWidth));
         _sub.Arrange(centred);
@@ -115,7 +115,7 @@ public sealed partial class SideNotice
     private void Place(float entered)
     {
         var mode = PlaceNow;
-        if (_arrangedFor != mode) Arrange(mode);
+        if (_arrangedFor != (mode, Loc.Lang)) Arrange(mode);
         var slide = SlidesFrom * (1f - entered);
         _panel!.Scale = new Vector2(mode == HudMode.Full ? 1f : TopEdgeScaleNow);
         // In a break, the button for the next wave hangs in the middle.

@@ -24,7 +24,7 @@ public sealed partial class SquadStrip
         private readonly UiText _initial;
         private readonly LocText _label;
 
-        private (string Name, ChipState State, int Seconds) _said;
+        private (string Name, ChipState State, int Seconds, string Language) _said;
         private (string Text, int Red, int Blue, int Pulse) _tinted;
         private string _named = "", _bare = "", _tintedFrom = "";
         private float _namedWidth, _bareWidth, _light;
@@ -75,9 +75,10 @@ public sealed partial class SquadStrip
             if ((mate.Name, mate.Kind, mate.Companion) != (_mate.Name, _mate.Kind, _mate.Companion)) Introduce(mate);
             else if (mate.Health < _mate.Health - Scratch || mate.Armor < _mate.Armor - Scratch) _light = 1f;
             _mate = mate;
-            if (_said != (mate.Name, mate.State, mate.Seconds))
+            var now = (mate.Name, mate.State, mate.Seconds, Loc.Lang);
+            if (_said != now)
             {
-                _said = (mate.Name, mate.State, mate.Seconds);
+                _said = now;
                 // Half of a name may be a word: ROOK.
                 _label.Raw = mate.State == ChipState.Fine;
                 (_named, _namedWidth) = Measure(SquadStripRules.Label(_label.Raw ? mate.Name : Loc.AsTyped(mate.Name), mate.State, mate.Seconds, withName: true));
