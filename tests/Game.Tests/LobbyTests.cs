@@ -179,7 +179,12 @@ public sealed class LobbyTests : GameTest
         Partner.Play(5f);
         Assert.Equal("Zirodidez", Scenes.Active.Name);
         Assert.Equal(("MainMenu", MainMenu.Page.Hub.ToString(), false), partner.Get(static () => (Scenes.Active.Name, Scenes.FindFirst<MainMenu>()?.Shown.ToString(), LoadingScreen.Visible)));
+        // The host began for both, and would wait for him.
+        for (var left = 20; left > 0 && !HostReads(); left--) Partner.Play(0.5f);
+        Assert.True(HostReads());
         Assert.Empty(Errors);
+
+        static bool HostReads() => Scenes.FindAll<UiText>().Exists(static text => text is { Text: "PARTNER LEFT", Object.Name: "Title" });
     }
 
     /// <summary>The lobby may close under the guest's page just before his own press, or after it.</summary>
