@@ -128,15 +128,19 @@ public sealed class LobbyTests : GameTest
     }
 
     /// <summary>He was about to press START MATCH, or comes back from the maps to do so.</summary>
+    /// <param name="atOnce">After a match, CHANGE MAP leads right on to them.</param>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_host_whose_partner_has_just_gone_begins_no_match_alone_by_a_press_that_was_meant_for_two(bool atTheMaps)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void A_host_whose_partner_has_just_gone_begins_no_match_alone_by_a_press_that_was_meant_for_two(bool atTheMaps, bool atOnce)
     {
         Profile.AddXP(Profile.XpForRank(12));
         BriefingLedger.KnowUpTo(12);
         using var partner = Coop.Lobby();
+        if (atOnce) MenuScreen.Find<HostPage>()?.Object.DestroyNow();
         Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Host);
+        if (atOnce) MenuScreen.Find<HostPage>()!.ChooseMap();
         partner.Do(static () => LobbyPresence.LocalReady = true);
         Partner.Play(1f);
         if (atTheMaps) MenuScreen.Find<HostPage>()!.ChooseMap();
