@@ -272,15 +272,18 @@ public sealed class MenuTests : GameTest
         }
     }
 
-    [Fact]
-    public void Who_waits_to_play_again_with_a_partner_begins_nothing_alone_when_that_one_leaves()
+    /// <param name="waits">For his partner to have read the report; otherwise it begins to fade.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_plays_again_with_a_partner_begins_nothing_alone_when_that_one_leaves(bool waits)
     {
         var report = GameOverPanel.Create(new SceneObject("Session").Transform);
         report.Show(new RunSummary { wave = 3, xpEnd = 900 }, host: true, skipBeat: true);
-        report.PartnerIsBusy = true;
+        report.PartnerIsBusy = waits;
         Watch(1f);
         Press("key/enter", after: 0.2f);
-        Assert.Equal("WAITING FOR PARTNER…", Label());
+        Assert.Equal((!waits, waits), (report.IsLeaving, Label() == "WAITING FOR PARTNER…"));
         report.PartnerIsGone();
         report.PartnerIsBusy = false;
         Press("key/enter", after: 0.2f);

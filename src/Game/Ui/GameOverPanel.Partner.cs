@@ -49,6 +49,8 @@ public sealed partial class GameOverPanel
     public void PartnerIsGone()
     {
         if (_wish == Choice.PlayAgain) Wish(Choice.None);
+        // The report may be fading already.
+        if (_pending == Choice.PlayAgain) (_pending, _exitAt) = (Choice.None, -1);
         if (OnTop) Settle(backStays: true, seconds: UnreadSeconds);
         _sub.Text += $"   ·   <color={PartnerTint.ToHex()}>PARTNER LEFT</color>";
         TellNear();
