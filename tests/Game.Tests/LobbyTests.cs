@@ -127,6 +127,31 @@ public sealed class LobbyTests : GameTest
         Assert.NotNull(RunSave.Peek("zirodidez"));
     }
 
+    /// <summary>Before the question, he would have had to wait for him.</summary>
+    [Fact]
+    public void Whoever_comes_while_a_host_is_asked_about_a_saved_run_may_get_ready()
+    {
+        Profile.AddXP(Profile.XpForRank(12));
+        BriefingLedger.KnowUpTo(12);
+        _ = new NetworkManager(new LocalTransport());
+        CoopOnline.LanAllowed = true;
+        Scenes.LoadNow("MainMenu");
+        NetSession.Ensure().HostLan(NetSession.DefaultPort);
+        Loop.StepFor(0.2f);
+        Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Host);
+        var run = SavedRunFormatTests.Full();
+        run.gameVersion = RunSave.GameVersion;
+        Assert.True(RunSave.Write(run));
+        Loop.StepFor(1f);
+        MainMenu.StartCoop();
+        using var partner = Coop.Guest();
+        Partner.Play(1f);
+        Assert.True(Net.HasRemotePeers);
+        Click(Scenes.FindObject("Yes")!);
+        Partner.Play(2f);
+        Assert.Equal((false, "MainMenu"), (LoadingScreen.Visible, Scenes.Active.Name));
+    }
+
     /// <summary>He was about to press START MATCH, or comes back from the maps to do so.</summary>
     /// <param name="atOnce">After a match, CHANGE MAP leads right on to them.</param>
     [Theory]
