@@ -127,16 +127,45 @@ public sealed class LobbyTests : GameTest
         Assert.NotNull(RunSave.Peek("zirodidez"));
     }
 
+    /// <summary>Before the question, he would have had to wait for him.</summary>
+    [Fact]
+    public void Whoever_comes_while_a_host_is_asked_about_a_saved_run_may_get_ready()
+    {
+        Profile.AddXP(Profile.XpForRank(12));
+        BriefingLedger.KnowUpTo(12);
+        _ = new NetworkManager(new LocalTransport());
+        CoopOnline.LanAllowed = true;
+        Scenes.LoadNow("MainMenu");
+        NetSession.Ensure().HostLan(NetSession.DefaultPort);
+        Loop.StepFor(0.2f);
+        Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Host);
+        var run = SavedRunFormatTests.Full();
+        run.gameVersion = RunSave.GameVersion;
+        Assert.True(RunSave.Write(run));
+        Loop.StepFor(1f);
+        MainMenu.StartCoop();
+        using var partner = Coop.Guest();
+        Partner.Play(1f);
+        Assert.True(Net.HasRemotePeers);
+        Click(Scenes.FindObject("Yes")!);
+        Partner.Play(2f);
+        Assert.Equal((false, "MainMenu"), (LoadingScreen.Visible, Scenes.Active.Name));
+    }
+
     /// <summary>He was about to press START MATCH, or comes back from the maps to do so.</summary>
+    /// <param name="atOnce">After a match, CHANGE MAP leads right on to them.</param>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_host_whose_partner_has_just_gone_begins_no_match_alone_by_a_press_that_was_meant_for_two(bool atTheMaps)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void A_host_whose_partner_has_just_gone_begins_no_match_alone_by_a_press_that_was_meant_for_two(bool atTheMaps, bool atOnce)
     {
         Profile.AddXP(Profile.XpForRank(12));
         BriefingLedger.KnowUpTo(12);
         using var partner = Coop.Lobby();
+        if (atOnce) MenuScreen.Find<HostPage>()?.Object.DestroyNow();
         Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Host);
+        if (atOnce) MenuScreen.Find<HostPage>()!.ChooseMap();
         partner.Do(static () => LobbyPresence.LocalReady = true);
         Partner.Play(1f);
         if (atTheMaps) MenuScreen.Find<HostPage>()!.ChooseMap();
@@ -179,7 +208,12 @@ public sealed class LobbyTests : GameTest
         Partner.Play(5f);
         Assert.Equal("Zirodidez", Scenes.Active.Name);
         Assert.Equal(("MainMenu", MainMenu.Page.Hub.ToString(), false), partner.Get(static () => (Scenes.Active.Name, Scenes.FindFirst<MainMenu>()?.Shown.ToString(), LoadingScreen.Visible)));
+        // The host began for both, and would wait for him.
+        for (var left = 20; left > 0 && !HostReads(); left--) Partner.Play(0.5f);
+        Assert.True(HostReads());
         Assert.Empty(Errors);
+
+        static bool HostReads() => Scenes.FindAll<UiText>().Exists(static text => text is { Text: "PARTNER LEFT", Object.Name: "Title" });
     }
 
     /// <summary>The lobby may close under the guest's page just before his own press, or after it.</summary>

@@ -272,19 +272,26 @@ public sealed class MenuTests : GameTest
         }
     }
 
-    [Fact]
-    public void Who_waits_to_play_again_with_a_partner_begins_nothing_alone_when_that_one_leaves()
+    /// <param name="meanwhile">He waits for his partner to have read the report, it fades already, or he spends points and is about to press.</param>
+    [Theory]
+    [InlineData("waits")]
+    [InlineData("fades")]
+    [InlineData("spends")]
+    public void Who_plays_again_with_a_partner_begins_nothing_alone_when_that_one_leaves(string meanwhile)
     {
         var report = GameOverPanel.Create(new SceneObject("Session").Transform);
         report.Show(new RunSummary { wave = 3, xpEnd = 900 }, host: true, skipBeat: true);
-        report.PartnerIsBusy = true;
+        report.PartnerIsBusy = meanwhile == "waits";
         Watch(1f);
-        Press("key/enter", after: 0.2f);
-        Assert.Equal("WAITING FOR PARTNER…", Label());
+        if (meanwhile == "spends") MenuScreen.Open<PrestigePage>();
+        else Press("key/enter", after: 0.2f);
+        Assert.Equal((meanwhile == "fades", meanwhile == "waits"), (report.IsLeaving, Label() == "WAITING FOR PARTNER…"));
         report.PartnerIsGone();
         report.PartnerIsBusy = false;
+        MenuScreen.Find<PrestigePage>()?.Close();
+        Loop.StepFor(0.4f);
         Press("key/enter", after: 0.2f);
-        Watch(1.2f);
+        Watch(0.6f);
         Assert.Equal((false, "PLAY AGAIN"), (report.IsLeaving, Label()));
         Press("key/enter", after: 0.2f);
         Watch(0.1f);

@@ -16,8 +16,8 @@ public sealed partial class GameSession
     /// <summary>Somebody else has played in this match.</summary>
     private bool _hadPartner;
 
-    /// <summary>Host: a partner had lost the line and loads the map on his way back. Nobody was told that he was gone.</summary>
-    private bool _partnerReturns;
+    /// <summary>Host: a partner loads the map, who has come along or is on his way back from a lost line. Nobody was told that he was gone.</summary>
+    private bool _partnerComes;
 
     /// <summary>Host: until then the run goes on for a partner who lived when he lost the line, and who loads the map on his way back.</summary>
     private float _holdsOutUntil;
@@ -82,12 +82,20 @@ public sealed partial class GameSession
         ServerEnsureCompanions(player);
     }
 
+    /// <summary>Whoever was to come along may be gone before the host himself has the map.</summary>
+    private void ExpectPartner()
+    {
+        if (NetSession.I.Live() is not { BringsPartner: true } session) return;
+        _partnerComes = Net.HasRemotePeers;
+        if (!_partnerComes) TellPartnerLeft(session);
+    }
+
     private void GreetPartner(bool wasAlone)
     {
         if (PlayerCombat.Local.Live() is { } host) KeepOneCompanion(host);
         var together = players.Count;
         if (wasAlone) SideNotice.Show(_hadPartner ? "PARTNER IS BACK" : "PARTNER JOINED", _hadPartner ? "Co-op again: one companion each." : "Co-op now: one companion each.", HudIcons.Squad, PartnerNews, () => players.Count < together);
-        (_hadPartner, _partnerReturns) = (true, false);
+        (_hadPartner, _partnerComes) = (true, false);
     }
 
     /// <summary>Who hosts a room plays alone in it until somebody comes.</summary>
@@ -120,13 +128,13 @@ public sealed partial class GameSession
         if (client == 0 || NetSession.I.Live() is not { Leaving: false } session) return;
         if (session.WasReplaced(client))
         {
-            _partnerReturns |= played;
+            _partnerComes |= played;
             return;
         }
 
-        // Who drops out once more before he has the map is gone all the same.
-        if (!played && (!_partnerReturns || IsDecided)) return;
-        _partnerReturns = false;
+        // Who drops out before he has the map is gone all the same.
+        if (!played && (!_partnerComes || IsDecided)) return;
+        _partnerComes = false;
         if (IsDecided)
         {
             _leftAfterEnd = true;
@@ -136,6 +144,11 @@ public sealed partial class GameSession
             return;
         }
 
+        TellPartnerLeft(session);
+    }
+
+    private void TellPartnerLeft(NetSession session)
+    {
         if (session.RelayLost)
         {
             TellPlayingSolo();

@@ -67,6 +67,7 @@ public sealed partial class GameSession : NetworkComponent
         Downable.AnyRevived.Listen(this, OnAnyRevived);
         // Partners come when they have the map. Whose game has crashed never has it, and no body of his stands about.
         SpawnPlayerFor(0);
+        ExpectPartner();
     }
 
     protected override void OnUpdate()

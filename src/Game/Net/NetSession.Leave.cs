@@ -60,7 +60,7 @@ public sealed partial class NetSession
         _lobbyGen++;
         Kind = SessionKind.None;
         JoinCode = "";
-        Busy = _clientConnected = false;
+        Busy = _clientConnected = BringsPartner = false;
         ClearLobbyInfo();
         NetworkManager.Current?.Shutdown();
     }

@@ -15,6 +15,9 @@ public sealed partial class NetSession
 
     private double _nextAddressAt;
 
+    /// <summary>Host: a partner was to come along into the scene that is there, or on its way. He may be gone by now.</summary>
+    public bool BringsPartner { get; private set; }
+
     /// <summary>Hosts a match for nobody else. True also when a session runs already. The caller then loads the map.</summary>
     public bool StartSolo() => Start(new SoloLink(), SessionKind.Solo, "SOLO MATCH", "COULDN'T START MATCH");
 
@@ -59,7 +62,9 @@ public sealed partial class NetSession
     /// <summary>Host only: loads the scene for everyone. A guest is brought along by its host.</summary>
     public void LoadMatch(string sceneName)
     {
-        if (Net.IsRunning && Net.IsServer) NetworkManager.Current!.Scenes.Load(sceneName);
+        if (!Net.IsRunning || !Net.IsServer) return;
+        BringsPartner = Net.HasRemotePeers;
+        NetworkManager.Current!.Scenes.Load(sceneName);
     }
 
     /// <summary>Where no name server answers, as on many a network without the internet, that takes a while. A mistyped address counts as a name, too.</summary>

@@ -15,6 +15,9 @@ public sealed partial class GameOverPanel
     private string _share = "";
     private double _refreshAt;
 
+    /// <summary>He has gone, and the host hasn't had the report before him since.</summary>
+    private bool _goneUnread;
+
     private void BuildPartner()
     {
         _headYou = Head("HeadYou", UiTheme.Accent);
@@ -49,11 +52,22 @@ public sealed partial class GameOverPanel
     public void PartnerIsGone()
     {
         if (_wish == Choice.PlayAgain) Wish(Choice.None);
-        if (OnTop) Settle(backStays: true, seconds: UnreadSeconds);
+        // The report may be fading already.
+        if (_pending == Choice.PlayAgain) (_pending, _exitAt) = (Choice.None, -1);
+        _goneUnread = true;
+        SeePartnerGone();
         _sub.Text += $"   ·   <color={PartnerTint.ToHex()}>PARTNER LEFT</color>";
         TellNear();
         Relayout();
         AudioPlayer.Cue2D("UI/notice__side", Sfx.Beep, 0.5f, 1.2f);
+    }
+
+    /// <summary>Whoever spends his points meanwhile, or looks at what is new, sees it when he is back.</summary>
+    private void SeePartnerGone()
+    {
+        if (!_goneUnread || !OnTop) return;
+        _goneUnread = false;
+        Settle(backStays: true, seconds: UnreadSeconds);
     }
 
     public void SetDamageShare(string line)

@@ -180,6 +180,7 @@ public sealed partial class GameOverPanel : MenuScreen
     protected override void Animate()
     {
         RefreshPartner();
+        SeePartnerGone();
         WaitForFilm();
         AudioFocusPause.ReportUp = Clock.RealTime - _t0 >= Beat;
         var time = (float)(Clock.RealTime - _t0);

@@ -77,6 +77,8 @@ public sealed class HostPage : MenuPage
 
     protected override void OnOpened()
     {
+        // From a match he is led right on to the maps, and his partner may go before he sees the lobby.
+        _hadPartner = NetSession.I.Live() is { BringsPartner: true } || Net.HasRemotePeers;
         ShowRoom();
         base.OnOpened();
     }

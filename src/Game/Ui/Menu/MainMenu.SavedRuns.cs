@@ -127,10 +127,10 @@ public sealed partial class MainMenu
             else RunSaveShowNotice();
         }
 
-        // The same while he reads a question, which hides the lobby. The room itself may be gone, too.
+        // The same while he reads a question, which hides the lobby. The room itself may be gone, too, or somebody have come who still gets ready.
         void Begin()
         {
-            if (HostPage.Hosting && (!hadPartner || Net.HasRemotePeers)) StartCoopMatch();
+            if (HostPage.MayStart && (!hadPartner || Net.HasRemotePeers)) StartCoopMatch();
             else RunSave.CancelPending();
         }
     }
