@@ -709,6 +709,7 @@ public sealed class CompanionTests : GameTest
 
         // The others leave, so the one who stays stands up in their place.
         CompanionAI.All[0].Health.Kill(default);
+        CompanionAI.All[2].Health.AddArmor(250f, 250f);
         using var partner = Coop.Guest(() => GameSession.SquadInstead = null);
         Partner.Play(3f);
         Assert.Equal("Brant, Brant 2", Names());
@@ -732,6 +733,7 @@ public sealed class CompanionTests : GameTest
         WaveDirector.I!.ServerSetBreak(0.1f);
         Partner.Play(4f);
         Assert.Equal("Brant, Rook, Finch", Names());
+        Assert.InRange(CompanionAI.All[2].Health.Armor, 150f, 250f);
         Assert.Empty(Errors);
 
         static string Names() => string.Join(", ", CompanionAI.All.Select(static one => one.Combatant.callsign));

@@ -152,6 +152,27 @@ public sealed class GiftPageTests : GameTest
         Assert.Equal((says, service), (Scenes.FindFirst<StatusLine>()!.Object.Get<LocText>()!.Text, ServicePlace.Chosen?.Host));
     }
 
+    /// <summary>He has said yes to it, and goes on while the service takes its time.</summary>
+    [Fact]
+    public void An_invitation_to_a_friends_service_counts_also_for_whoever_has_left_the_page()
+    {
+        ServicePlace.Chosen = new ServiceAddress("play.example.org", ServiceAddress.UsualPort);
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.2f);
+        var world = new SimulatedWorld();
+        var now = new DateTimeOffset(Clock.UtcNow, TimeSpan.Zero).ToUnixTimeMilliseconds();
+        var friend = ScriptDesk.ReadInvite(world.Call("bo", ScriptDesk.Invite, "status", """{"dev":"bo","name":"BO"}""", now).Value);
+        Online.Use(SimulatedServices.Make(world, "ann", new SimulatedLine { Delay = 1f }));
+        MenuScreen.Open<InvitePage>();
+        Loop.StepFor(5f);
+        InputDevices.Paste($"{friend.code} @ friends.example.org");
+        Loop.StepFor(0.5f);
+        Press("key/enter", after: 0.5f);
+        MenuScreen.Find<InvitePage>()!.Close();
+        Loop.StepFor(10f);
+        Assert.Equal(InviteRules.WelcomeTokens(), XpBoost.D.giftTokens);
+    }
+
     /// <summary>He looked for a partner meanwhile, and a lobby came over the page.</summary>
     [Fact]
     public void An_invitation_is_taken_whole_also_by_whoever_comes_back_from_a_lobby()

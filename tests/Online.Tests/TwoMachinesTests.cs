@@ -420,6 +420,29 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Empty(_asked);
     }
 
+    /// <summary>A friend calls him back to the game that was left open, and it begins anew on his way to the room.</summary>
+    [Fact]
+    public void The_code_of_a_room_outlasts_a_restart_on_the_way_there()
+    {
+        Do("A", "10");
+        Do("B", "joins", "A");
+        var before = Cloud().Text!;
+        Do("B", "12");
+        var evening = Cloud().Text!;
+        Replace(before);
+        Start("A");
+        var here = Get(Online.Saves.Read(CloudSync.CloudKey));
+        Assert.True(Get(Online.Saves.Write(CloudSync.CloudKey, evening, here.Value.Lock)).Ok);
+        new SceneObject("Menu").Add<MainMenu>();
+        Step(0.1f);
+        for (var minutes = 0; minutes < 6; minutes++) StayInMenu();
+
+        InputDevices.Tap("key/f12");
+        FindCoop.I!.JoinRoom(new RoomInvite("QQQQQQ", null));
+        LookIn();
+        Assert.Equal((12, "QQQQQQ"), (Profile.Rank, Preferences.GetString("quellor.coop.lasthost")));
+    }
+
     /// <summary>He has played on both, and goes on with his run before he is asked about it. Then he comes home ahead of the other machine.</summary>
     [Fact]
     public void Nobody_is_offered_a_copy_that_his_own_progress_has_replaced()

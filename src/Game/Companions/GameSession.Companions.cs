@@ -6,6 +6,9 @@ public sealed partial class GameSession
     /// <summary>In place of whom the players have chosen: for trials, pictures and lessons. Null for their choice, empty for nobody.</summary>
     public static CompanionKind[]? SquadInstead { get; set; }
 
+    /// <summary>Host: of companions who went home when a partner came. It was paid for, so they wear it again when they are back.</summary>
+    private readonly Dictionary<CompanionKind, float> _armorAtHome = [];
+
     /// <summary>Host: whoever belongs to this player's squad and isn't here yet comes in.</summary>
     public void ServerEnsureCompanions(PlayerCombat leader)
     {
@@ -35,14 +38,15 @@ public sealed partial class GameSession
         var companion = CompanionAI.Spawn(kind, place, leader, Navigation.Sample(at, 4f, out var ground) ? ground : leader.Transform.Position);
         Enlist(companion.Combatant);
         if (squad.Count == 0 || WaveDirector.I.Live() is not { Phase: WavePhase.Active }) return;
+        _armorAtHome.Remove(kind, out var armor);
         // Whoever comes later is no worse off than the others.
-        companion.RunSaveRestore(squad.Max(static one => one.UpgradeTier), null);
+        companion.RunSaveRestore(squad.Max(static one => one.UpgradeTier), Math.Max(armor, companion.Health.Armor));
         if (leader == PlayerCombat.Local) SideNotice.Show($"{companion.Def.displayName.ToUpperInvariant()} JOINS YOUR SQUAD", "At your side from this wave.", HudIcons.Squad, outdated: () => !companion.Exists());
         else leader.ShowToast($"{companion.Def.displayName.ToUpperInvariant()} JOINS YOUR SQUAD");
     }
 
     /// <summary>Host: with a partner each player keeps one, best the one whom he would have chosen. The others are back when he plays alone again.</summary>
-    private static void KeepOneCompanion(PlayerCombat leader)
+    private void KeepOneCompanion(PlayerCombat leader)
     {
         if (SquadInstead is not null) return;
         var squad = CompanionAI.SquadOf(leader);
@@ -51,7 +55,11 @@ public sealed partial class GameSession
         // Nobody is left alone because his comrades go home while he lies there.
         if (kept is { Health.IsAlive: false } && squad.Exists(static one => one.Health.IsAlive)) kept.Health.Revive(1f);
         foreach (var one in squad)
-            if (one != kept) SendHome(one);
+        {
+            if (one == kept) continue;
+            _armorAtHome[one.kind] = one.Health.Armor;
+            SendHome(one);
+        }
     }
 
     private static void SendHome(CompanionAI one)

@@ -45,18 +45,19 @@ public sealed partial class FindCoop : Component
         Quick.Stop();
         if (IsOccupied)
         {
-            await Wait.Until(this, static () => !IsOccupied);
+            await Wait.Until(this, static () => !IsOccupied || CloudSync.Restarts);
             // Somebody may have come to him meanwhile, perhaps the very friend.
             if (LoadingScreen.Visible || Net.HasRemotePeers) return;
         }
 
+        if (WaitsForRestart(invite)) return;
         MenuScreen.Find<FindCoopScreen>()?.Close();
         Object.Get<MainMenu>()!.ShowPage(MainMenu.Page.Hub);
         await Wait.Until(this, Closed());
         // Whoever comes back to a menu that was left open, to a friend's call, mustn't play without what he has done on another machine. Meanwhile the first page may
         // ask him something.
-        await Wait.Until(this, static () => !CloudSync.LooksElsewhere && !IsOccupied);
-        if (LoadingScreen.Visible || CloudSync.Restarts) return;
+        await Wait.Until(this, static () => CloudSync.Restarts || (!CloudSync.LooksElsewhere && !IsOccupied));
+        if (LoadingScreen.Visible || WaitsForRestart(invite)) return;
         Object.Get<MainMenu>()!.ShowPage(MainMenu.Page.Hub);
         JoinPage.Join(invite);
         MenuScreen.SettleUnread();
@@ -88,6 +89,13 @@ public sealed partial class FindCoop : Component
         ShowVisitors();
         // Whoever has somebody at his door, or a question before him, answers before he goes anywhere. The enter behind a friend's code would begin a match alone.
         if (MenuScreen.Find<JoinRequestPopup>() is null && !IsOccupied) Quick.Tick();
+    }
+
+    /// <summary>The game begins anew first, with what was done on another machine. The code stands under JOIN CO-OP then.</summary>
+    private static bool WaitsForRestart(RoomInvite invite)
+    {
+        if (CloudSync.Restarts) JoinPage.Remember(invite.Code);
+        return CloudSync.Restarts;
     }
 
     private void TellCard()

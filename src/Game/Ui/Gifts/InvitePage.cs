@@ -177,13 +177,14 @@ public sealed class InvitePage : MenuScreen
         Tell("COPIED");
     }
 
-    private void Enter()
+    private void Enter() => Enter(_enter.Text);
+
+    private void Enter(string typed)
     {
-        var typed = _enter.Text;
         if (typed.Length == 0) return;
         if (CodeRules.LooksLikePromo(typed))
         {
-            _status.Say("CHECKING...", WaitSeconds);
+            Tell("CHECKING...", WaitSeconds);
             CodeService.Redeem(typed, (result, hours) =>
             {
                 Hear(GiftWords.Of(result, hours), result == CodeResult.Ok, typed);
@@ -197,7 +198,7 @@ public sealed class InvitePage : MenuScreen
         }
         else
         {
-            _status.Say("JOINING...", WaitSeconds);
+            Tell("JOINING...", WaitSeconds);
             InviteService.EnterCode(typed, refusal =>
             {
                 Hear(GiftWords.Of(refusal), refusal == InviteRefusal.None, typed);
@@ -217,9 +218,9 @@ public sealed class InvitePage : MenuScreen
         Tell(came);
     }
 
-    private void Tell(string line)
+    private void Tell(string line, float seconds = 5f)
     {
-        if (Showing) _status.Say(line, 5f);
+        if (Showing) _status.Say(line, seconds);
     }
 
     private void PasteByHand()
@@ -242,8 +243,9 @@ public sealed class InvitePage : MenuScreen
                 _status.Say("JOINING...", WaitSeconds);
                 InviteService.GoTo(service, answers =>
                 {
-                    if (!answers) Hear("OFFLINE", good: false);
-                    else if (Showing) Enter();
+                    // He may have left the page by now, or be typing another code.
+                    if (answers) Enter(code);
+                    else Hear("OFFLINE", good: false);
                 });
             }, null, danger: false);
         }

@@ -43,6 +43,13 @@ public sealed partial class JoinPage : MenuPage
         if (!page.Take(invite)) page.JoinHost();
     }
 
+    /// <summary>It stands here when the page opens next.</summary>
+    internal static void Remember(string place)
+    {
+        Preferences.Set(LastHostKey, place);
+        Preferences.Flush();
+    }
+
     protected override void Build()
     {
         var choices = Choices(206f, gap: 16f);
@@ -176,8 +183,7 @@ public sealed partial class JoinPage : MenuPage
         if (Joined || _address.Text.Length == 0) return;
         MenuSound.Confirm();
         _offersNearby = false;
-        Preferences.Set(LastHostKey, _address.Text);
-        Preferences.Flush();
+        Remember(_address.Text);
         // The game begins anew first, with what was done on another machine. What he has typed stands here again then.
         if (CloudSync.Restarts) return;
         // Codes have no dots, and every address has some.
