@@ -212,7 +212,8 @@ public sealed partial class PlayerNet
 
     private bool FromHere(Vector3 origin, string reason)
     {
-        if (CoopGuardRules.OriginOk(origin - (Transform.Position + Vector3.UnitY * CoopGuardRules.ChestHeight), SinceServerMove)) return true;
+        var feet = origin - Vector3.UnitY * CoopGuardRules.ChestHeight;
+        if (CoopGuardRules.OriginOk(feet - PlayerEquipment.PlaceBeside(Object, feet), SinceServerMove)) return true;
         Refuse(reason);
         return false;
     }
