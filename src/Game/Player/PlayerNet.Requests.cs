@@ -176,6 +176,8 @@ public sealed partial class PlayerNet
     private void ServerApplied(bool delivered)
     {
         if (!_onTheWay.TryDequeue(out var charge) || !charge.Station.Exists()) return;
+        // Whatever he asks for from now on, he asks for knowing that he has this.
+        _lastOneAtATime.Remove(charge.Station.Key);
         if (delivered) charge.Station.ServerConfirmed(this, charge.Paid);
         else if (!charge.Station.ServerDelivers && Clock.Time - charge.Time <= RefundWindow) GiveBack(charge.Paid);
     }
