@@ -230,6 +230,27 @@ public sealed class DroppedGunTests : GameTest
         Assert.Equal(1, partner.Get(static () => Seen.Places.Count()));
     }
 
+    /// <summary>The line holds up his word, but not where he goes.</summary>
+    [Fact]
+    public void A_guest_gets_the_gun_that_he_has_run_past_when_his_word_comes()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(0.5f);
+        Begin();
+        partner.Do(static () => new SceneObject("Presentation").Add<PresentationManager>());
+        GameSession.I!.players[1].Object.Get<PlayerNet>()!.ServerTeleport(Stand, 0f);
+        Partner.Play(0.5f);
+        Spawn().Health!.Kill(Hit(PlayerCombat.Local!));
+        Partner.Play(0.3f);
+        partner.Spoil(delay: 0.7f);
+        partner.Do(static () => PresentationNet.GunClaim(1));
+        Partner.Step(1f / 60f);
+        partner.Spoil();
+        partner.Do(static () => PlayerCombat.Local!.motor!.Teleport(Stand + Look.Yaw(PortStreet.Yaw).Forward() * 5f, 0f));
+        Partner.Play(1.5f);
+        Assert.Equal("Kestrel", partner.Get(static () => PlayerCombat.Local!.Current!.data.Name));
+    }
+
     [Fact]
     public void A_guest_gets_no_rounds_for_a_gun_that_he_lays_down_and_takes_up_again()
     {

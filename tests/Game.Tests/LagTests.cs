@@ -155,7 +155,7 @@ public sealed class LagTests : GameTest
         static Vector3 Past(float time) => Way(time) - Look.Yaw(LaneYaw).Forward() * (Away - 1.15f);
     }
 
-    /// <summary>Its tail is far from its middle, and the men in its doors are hurt by themselves.</summary>
+    /// <summary>Its tail is far from its middle, and the men in its doors are hurt by themselves. The shot had to be sent twice.</summary>
     [Theory]
     [InlineData("SeatBody")]
     [InlineData("HeliRotor_Tail")]
@@ -165,10 +165,10 @@ public sealed class LagTests : GameTest
         var craft = TrickYard.Meet(EnemyRole.Kite, 30f, variant: EnemyVariant.Militia);
         var (now, right, seen) = (Clock.RealTime, craft.Transform.Right, craft.Transform.FindDeep(part)!.Position);
         var past = craft.Past = new PlaceHistory();
-        past.Add(now - 0.3, craft.Transform.Position);
+        past.Add(now - 1, craft.Transform.Position);
         craft.Transform.Position += craft.Transform.Forward * 3f;
         past.Add(now, craft.Transform.Position);
-        using (LagRewind.To(now - 0.3))
+        using (LagRewind.To(now - 1))
         {
             Assert.True(Ballistics.Trace(seen - right * 20f, right, 60f, null, Team.Players, out var hit));
             Assert.Equal(part, hit.Collider.Object.Name);

@@ -364,7 +364,7 @@ public sealed class RewardGunTests : GameTest
         Partner.Play(1f);
         var blasts = 0;
         Explosions.Exploded.ListenAlways(_ => blasts++);
-        foreach (var delay in (ReadOnlySpan<float>)[0.4f, 0.05f])
+        foreach (var delay in (ReadOnlySpan<float>)[0.65f, 0.05f])
         {
             partner.Spoil(delay: delay);
             partner.Do(static () =>

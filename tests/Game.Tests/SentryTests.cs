@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Quellor.Game.Tests;
 
 /// <summary>Guns that players set up.</summary>
@@ -420,6 +422,36 @@ public sealed class SentryTests : GameTest
             partner.Do(static () => InputDevices.Tap("mouse/leftButton"));
             Partner.Play(1f);
         }
+    }
+
+    /// <summary>One for each of his sentries. The second press comes when he has the first kit.</summary>
+    [Fact]
+    public void A_guest_gets_two_kits_of_plates_within_a_second()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        WaveDirector.I!.Enabled = false;
+        Partner.Play(1f);
+        var guest = GameSession.I!.players[1];
+        var (gear, shelf) = (guest.Object.Get<PlayerEquipment>()!, Offer().menuOwner!.Transform);
+        guest.wallet!.SetMoney(9_000);
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(shelf.Position + shelf.Forward * 2f, 0f);
+        Partner.Play(1f);
+        foreach (var aside in (ReadOnlySpan<float>)[-1.5f, 1.5f])
+        {
+            gear.ServerStock(SupportKind.Sentry);
+            typeof(PlayerEquipment).GetMethod("ServerPlaceSentry", BindingFlags.Instance | BindingFlags.NonPublic)!.Invoke(gear, [guest.Transform.Position + shelf.Right * aside, 0f, false]);
+        }
+
+        for (var kit = 0; kit < 2; kit++)
+        {
+            partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerNet>()!.RequestInteract(Offer()));
+            Partner.Play(0.5f);
+        }
+
+        Assert.Equal([true, true], SentryView.All.Select(static sentry => sentry.Armored));
+        Assert.Empty(Errors);
+
+        static SupportStation Offer() => Interactable.All.OfType<SupportStation>().Single(static station => station.kind == SupportKind.SentryArmor);
     }
 
     [Fact]

@@ -148,7 +148,7 @@ public sealed partial class EnemyAI
     {
         if (EnemyGrenade.Find(id) is not { Consumed: false, IsEnemy: true } grenade || !Maths.IsFinite(origin) || !Maths.IsFinite(velocity)) return;
         if (NetworkManager.Current?.PlayerOf(RemoteCall.Caller) is not { } thrower || thrower.Object.Get<PlayerCombat>()?.health.Live() is not { IsAlive: true }) return;
-        var feet = thrower.Transform.Position;
+        var feet = PlayerEquipment.PlaceBeside(thrower.Object, origin);
         if (Maths.FlatDistance(grenade.Position, feet) > ThrowBackFrom || Vector3.Distance(origin, feet) > ThrowBackOrigin) return;
         grenade.Consumed = true;
         GrenadeThrownBack.Send((id, NextGrenadeId(), grenade.Kind, origin, velocity.Capped(ThrowBackFastest), Math.Max(grenade.FuseLeft, 0.1f), thrower.ObjectId));

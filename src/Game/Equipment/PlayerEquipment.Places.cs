@@ -20,11 +20,15 @@ public sealed partial class PlayerEquipment
     }
 
     /// <summary>He stands near enough to this place, or has just been there.</summary>
-    private bool IsInReach(Vector3 at)
+    private bool IsInReach(Vector3 at) => CoopGuardRules.Within(at - PlaceBeside(Object, at), Reach);
+
+    /// <summary>Host: where a player stands or has just been, whichever is nearest to what he asks for. By now he may have run on.</summary>
+    internal static Vector3 PlaceBeside(SceneObject player, Vector3 at)
     {
-        if (CoopGuardRules.Within(at - Transform.Position, Reach)) return true;
-        for (var i = Math.Min(_note, _places.Length) - 1; i >= 0; i--)
-            if (CoopGuardRules.Within(at - _places[i], Reach)) return true;
-        return false;
+        var nearest = player.Transform.Position;
+        if (player.Get<PlayerEquipment>() is not { } gear) return nearest;
+        for (var i = Math.Min(gear._note, gear._places.Length) - 1; i >= 0; i--)
+            if (Vector3.DistanceSquared(at, gear._places[i]) < Vector3.DistanceSquared(at, nearest)) nearest = gear._places[i];
+        return nearest;
     }
 }

@@ -6,8 +6,8 @@ public sealed partial class PlayerEquipment
     /// <summary>A rocket that has locked on bursts this near to its target, and turns by so many degrees a second.</summary>
     private const float LockFuse = 2.5f, LockTurn = 150f;
 
-    /// <summary>Seconds by which a bad line holds up a shot.</summary>
-    private const float LateAtMost = 0.4f;
+    /// <summary>Seconds by which a bad line holds up a shot, when it has to be sent twice or three times.</summary>
+    private const float LateAtMost = 1.5f;
 
     private const float BoltEdge = 0.25f, ShellEdge = 0.2f;
 

@@ -11,8 +11,8 @@ public static partial class CoopGuardRules
     /// <summary>Seconds after the host has moved a player in which places aren't tested.</summary>
     public const float TeleportGrace = 2.5f;
 
-    /// <summary>Seconds by which a client may see the past when it fires.</summary>
-    public const float RewindMax = 0.6f;
+    /// <summary>Seconds by which a client may see the past when it fires. What a bad line has to send again comes that late, and all behind it.</summary>
+    public const float RewindMax = 1.2f;
 
     /// <summary>Share of its interval that a shot costs, and the most that can be saved up.</summary>
     public const float ShotHeadroom = 0.5f, ShotCap = 1.5f;

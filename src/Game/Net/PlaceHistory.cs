@@ -6,7 +6,7 @@ public sealed class PlaceHistory
     /// <summary>Seconds between two notes at least, and their number: together a little more than has to be remembered.</summary>
     private const double Spacing = 0.012;
 
-    private const int Capacity = 56;
+    private const int Capacity = 104;
 
     private readonly (double Time, Vector3 Place)[] _notes = new (double, Vector3)[Capacity];
     private int _newest = -1, _count;

@@ -6,6 +6,9 @@ public sealed partial class PlayerNet
     /// <summary>Seconds in which a second use of a one-at-a-time station counts as the same, and in which a charge can be given back.</summary>
     private const float DuplicateWindow = 1.5f, RefundWindow = 10f;
 
+    /// <summary>Seconds for which shots of a pistol that was lent may still be on their way.</summary>
+    private const float StillLent = 1.5f;
+
     private const int MostRefusalsLogged = 6;
 
     private static readonly RemoteCall<PlayerNet, ShotRequest> Shot = new(SendTo.Host, (player, shot) => player.ServerShot(shot));
@@ -28,6 +31,7 @@ public sealed partial class PlayerNet
     private readonly Queue<(Interactable Station, int Paid, float Time)> _onTheWay = [];
     private CoopGuardRules.Credit _shotCredit, _meleeCredit;
     private GunLedger? _guns;
+    private float _neededSidearm = -99f;
     private int _refusals;
 
     /// <summary>What the use that is being applied has cost; -1 otherwise.</summary>
@@ -87,9 +91,10 @@ public sealed partial class PlayerNet
         if (report.kills > 0 || report.hits > 0) Confirm.Send(this, (shot.weapon, report.hits, report.kills, report.headKills, report.headshot, report.damageDealt, report.reduced));
     }
 
-    /// <summary>A sidearm that somebody has because he is down, or carries what needs a gun for one hand.</summary>
-    private bool IsLent(WeaponData gun) =>
-        gun == GameAssets.I?.startingSidearm && !Guns.Has(gun) && (_combat.Live()?.health.Live() is { IsDowned: true } || Object.Get<PlayerEquipment>() is { HasShield: true } or { HasRocketLauncher: true });
+    /// <summary>A sidearm that somebody has because he is down, or carries what needs a gun for one hand. He fires it until he hears that he is up.</summary>
+    private bool IsLent(WeaponData gun) => gun == GameAssets.I?.startingSidearm && !Guns.Has(gun) && (NeedsSidearm || Clock.Time - _neededSidearm < StillLent);
+
+    private bool NeedsSidearm => _combat.Live()?.health.Live() is { IsDowned: true } || _gear.Live() is { HasShield: true } or { HasRocketLauncher: true };
 
     /// <summary>Host: somebody has died of what was done before, or to a comrade: of a fire, a wound, or a health that they shared. It counts for the player who did it, or whose sentry did.</summary>
     /// <param name="gun">That did it, if it was one.</param>
@@ -176,6 +181,8 @@ public sealed partial class PlayerNet
     private void ServerApplied(bool delivered)
     {
         if (!_onTheWay.TryDequeue(out var charge) || !charge.Station.Exists()) return;
+        // Whatever he asks for from now on, he asks for knowing that he has this.
+        _lastOneAtATime.Remove(charge.Station.Key);
         if (delivered) charge.Station.ServerConfirmed(this, charge.Paid);
         else if (!charge.Station.ServerDelivers && Clock.Time - charge.Time <= RefundWindow) GiveBack(charge.Paid);
     }
@@ -212,7 +219,8 @@ public sealed partial class PlayerNet
 
     private bool FromHere(Vector3 origin, string reason)
     {
-        if (CoopGuardRules.OriginOk(origin - (Transform.Position + Vector3.UnitY * CoopGuardRules.ChestHeight), SinceServerMove)) return true;
+        var feet = origin - Vector3.UnitY * CoopGuardRules.ChestHeight;
+        if (CoopGuardRules.OriginOk(feet - PlayerEquipment.PlaceBeside(Object, feet), SinceServerMove)) return true;
         Refuse(reason);
         return false;
     }

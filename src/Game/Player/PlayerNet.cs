@@ -77,7 +77,12 @@ public sealed partial class PlayerNet : NetworkComponent
             CountEarnings();
         }
 
-        if (IsServer && !IsOwner) _combat.Live()?.health.Live()?.Invulnerable.HoldWhile(this, !SeesMap);
+        if (IsServer && !IsOwner)
+        {
+            _combat.Live()?.health.Live()?.Invulnerable.HoldWhile(this, !SeesMap);
+            if (NeedsSidearm) _neededSidearm = Clock.Time;
+        }
+
         if (IsOwner)
         {
             TellOwner();

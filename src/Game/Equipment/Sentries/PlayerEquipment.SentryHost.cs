@@ -150,7 +150,7 @@ public sealed partial class PlayerEquipment
     private void ServerPickUp(int id)
     {
         if (HostSentry(id) is { View.Health.IsAlive: true } sentry && !_sentries.Exists(static one => one.View.Carried) && Health is null or { IsAlive: true }
-            && Maths.FlatDistance(sentry.Place.At, Transform.Position) <= PickUpReach && GameSession.I.Live() is not { IsGameOver: true })
+            && Maths.FlatDistance(sentry.Place.At, PlaceBeside(Object, sentry.Place.At)) <= PickUpReach && GameSession.I.Live() is not { IsGameOver: true })
         {
             sentry.PickedUp();
             SentryPicked.Send(this, id);

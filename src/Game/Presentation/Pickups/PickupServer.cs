@@ -81,7 +81,7 @@ public sealed class PickupServer
     {
         if (_live.FindIndex(box => box.Id == id) is not (>= 0 and var index)) return;
         if (NetworkManager.Current?.PlayerOf(client).Live()?.Object.Get<PlayerCombat>() is not { health: { } health } player || !health.IsAlive) return;
-        var way = player.Transform.Position - _live[index].Position;
+        var way = PlayerEquipment.PlaceBeside(player.Object, _live[index].Position) - _live[index].Position;
         if (!(way.Flat().LengthSquared() <= Reach * Reach && Math.Abs(way.Y) <= ReachUp)) return;
         if (health.Armor >= PrestigeHooks.ArmorCap(player) - Spare) return;
         PrestigeHooks.ServerGainArmor(player, PrestigeHooks.ArmorPickup(player, Amount));

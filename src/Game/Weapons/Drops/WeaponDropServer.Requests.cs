@@ -71,7 +71,7 @@ public sealed partial class WeaponDropServer
         // Only his own game counts his rounds, but it can't make any.
         mag = Math.Min(mag, shots);
         reserve = Math.Min(reserve, shots - mag);
-        var feet = player.Transform.Position;
+        var feet = PlayerEquipment.PlaceBeside(player.Object, position);
         if (!((position - feet).Flat().LengthSquared() <= Reach * Reach)) position = feet;
         if (!WeaponDrops.Beside(feet, position, GroundWithin, out var spot)) spot = feet;
         Add(new Drop(0, gun, spot, yaw, mag, reserve, shots, client, token, tier, 0), WeaponDrops.NoOne);
@@ -92,7 +92,7 @@ public sealed partial class WeaponDropServer
     private static PlayerCombat? PlayerWithin(ulong client, Vector3 place)
     {
         if (PlayerOf(client) is not { } player || player.health.Live() is not { IsAlive: true, IsDowned: false }) return null;
-        var way = place - player.Transform.Position;
+        var way = place - PlayerEquipment.PlaceBeside(player.Object, place);
         return way.Flat().LengthSquared() <= Reach * Reach && Math.Abs(way.Y) <= ReachUp ? player : null;
     }
 
