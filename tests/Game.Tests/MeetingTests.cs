@@ -497,6 +497,20 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Another room was found for him just as he went back to the menu.</summary>
+    [Fact]
+    public void Whoever_leaves_his_room_is_led_to_no_other()
+    {
+        Meet();
+        FindCoop.I!.OpenHostPage();
+        for (var left = 30; left > 0 && NetSession.I.Live() is not { HostRoomCode.Length: 6 }; left--) Play(0.5f);
+        _ = ((IQuickSeat)FindCoop.I).GiveUpRoom();
+        MenuScreen.Find<HostPage>()!.Close();
+        Play(1f);
+        Assert.Null(MenuScreen.Find<FindCoopScreen>());
+        Assert.Empty(Errors);
+    }
+
     /// <summary>While he reads who invites him, another room is found. His yes still counts.</summary>
     [Fact]
     public void A_friends_invitation_goes_before_quick_match()
