@@ -173,6 +173,17 @@ public sealed class GiftPageTests : GameTest
         Assert.Equal(InviteRules.WelcomeTokens(), XpBoost.D.giftTokens);
     }
 
+    /// <summary>His friend's machine is off, and he doesn't wait for it.</summary>
+    [Fact]
+    public void Whoever_ends_the_game_while_a_friends_service_is_tried_has_his_own_the_next_time()
+    {
+        ServicePlace.Chosen = new ServiceAddress("play.example.org", ServiceAddress.UsualPort);
+        InviteService.GoTo(new ServiceAddress("friends.example.org", ServiceAddress.UsualPort), static _ => { });
+        Assert.Equal("friends.example.org", ServicePlace.Chosen?.Host);
+        ServicePlace.ResetStatics();
+        Assert.Equal("play.example.org", ServicePlace.Chosen?.Host);
+    }
+
     /// <summary>He looked for a partner meanwhile, and a lobby came over the page.</summary>
     [Fact]
     public void An_invitation_is_taken_whole_also_by_whoever_comes_back_from_a_lobby()

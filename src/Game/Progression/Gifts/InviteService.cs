@@ -138,8 +138,7 @@ public sealed class InviteService : GiftCalls
     /// <param name="done">Told whether it does.</param>
     public static async void GoTo(ServiceAddress service, Action<bool> done)
     {
-        var before = ServicePlace.Chosen;
-        ServicePlace.Chosen = service;
+        ServicePlace.Try(service);
         var account = await Wait.For(I, Online.Accounts.SignIn(), Patience);
         if (!account.Ok)
         {
@@ -148,8 +147,14 @@ public sealed class InviteService : GiftCalls
             account = await Wait.For(I, Online.Accounts.SignIn(), Patience);
         }
 
+        // The player may have typed another one meanwhile.
+        if (ServicePlace.Chosen == service)
+        {
+            if (account.Ok) ServicePlace.Chosen = service;
+            else ServicePlace.Try(null);
+        }
+
         if (account.Ok) I.Refresh();
-        else if (ServicePlace.Chosen == service) ServicePlace.Chosen = before;
         done(account.Ok);
     }
 

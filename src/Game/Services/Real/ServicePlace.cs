@@ -16,6 +16,8 @@ public sealed class ServicePlace
 
     private static (string Text, ServiceAddress? Address) _parsed = ("", null);
 
+    private static ServiceAddress? _tried;
+
     private readonly ServiceAddress? _always;
     private Task<ServiceAddress?>? _looking;
     private ServiceAddress? _found;
@@ -24,11 +26,12 @@ public sealed class ServicePlace
     /// <param name="always">For guests and tests: this one, whatever the player has set.</param>
     public ServicePlace(ServiceAddress? always = null) => _always = always;
 
-    /// <summary>As the player gave it; null when he gave none.</summary>
+    /// <summary>As the player gave it, or the one that is tried for him; null when there is neither.</summary>
     public static ServiceAddress? Chosen
     {
         get
         {
+            if (_tried is not null) return _tried;
             // Features ask in every frame whether there is a service.
             var text = Preferences.GetString(Key);
             if (text != _parsed.Text) _parsed = (text, ServiceAddress.Parse(text));
@@ -37,6 +40,7 @@ public sealed class ServicePlace
 
         set
         {
+            _tried = null;
             if (value is null) Preferences.Delete(Key);
             else Preferences.Set(Key, value.ToString());
             Preferences.Flush();
@@ -51,6 +55,12 @@ public sealed class ServicePlace
 
     /// <summary>Known without looking; null while nobody has been found.</summary>
     public ServiceAddress? Known => _always ?? Chosen ?? _found;
+
+    /// <summary>
+    /// Stands in for <see cref="Chosen"/> until that is set, or null is tried. Nothing of it is kept: whoever ends the game before it has answered has his own
+    /// the next time.
+    /// </summary>
+    public static void Try(ServiceAddress? service) => _tried = service;
 
     /// <summary>Null when there is nobody. Several who ask at once wait for one search.</summary>
     public Task<ServiceAddress?> Find()
@@ -78,4 +88,7 @@ public sealed class ServicePlace
         _restsUntil = Clock.RealTime + Rest;
         return near is { } service ? _found = new ServiceAddress(service.Address.ToString(), service.Port) : null;
     }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => _tried = null;
 }

@@ -147,13 +147,14 @@ public sealed partial class JoinPage
     private void TryService(ServiceAddress? service)
     {
         if (service is null || service != _agreed || ServicePlace.Chosen is not null) return;
-        (ServicePlace.Chosen, _triesService) = (service, true);
+        ServicePlace.Try(service);
+        _triesService = true;
     }
 
     /// <summary>An invitation that led nowhere leaves nothing behind.</summary>
     private void KeepService(bool joined)
     {
-        if (_triesService && !joined) ServicePlace.Chosen = null;
+        if (_triesService) ServicePlace.Chosen = joined ? ServicePlace.Chosen : null;
         _triesService = false;
     }
 }
