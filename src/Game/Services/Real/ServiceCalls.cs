@@ -224,6 +224,8 @@ public sealed class ServiceCalls : IDisposable
             _underWay.RemoveAll(static one => one.IsCompleted);
             _underWay.Add(sending);
             using var answer = await sending;
+            // The game has gone to another service since. What this one says of the player would be remembered for that.
+            if (http != _http) return OnlineError.RequestTimedOut;
             Identity!.KeepPrint();
             var result = await read(answer);
             if (result.Ok) _trouble = "";
