@@ -599,6 +599,25 @@ public sealed class CompanionTests : GameTest
         Assert.True(wren.Health.IsAlive);
     }
 
+    /// <summary>With his back to a wall, most places behind his leader lie beyond it.</summary>
+    [Fact]
+    public void Who_comes_back_appears_on_his_leaders_side_of_a_wall_and_in_no_mine()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        var (wren, leader) = (CompanionAI.All[0], PlayerCombat.Local!.Transform.Position);
+        var wall = new SceneObject("Wall") { Transform = { Position = leader - Vector3.UnitZ * 2f } };
+        wall.Add<NavigationObstacle>(static way => way.Size = new Vector3(24f, 3f, 1f));
+        wren.Health.Kill(default);
+        Loop.StepFor(0.5f);
+        var mine = leader + Look.Yaw(260f).Forward() * 3.5f;
+        EnemyMine.Plant(null, mine, 0f);
+        wren.Health.Revive(1f);
+        var at = wren.Transform.Position;
+        Assert.True(at.Z > leader.Z - 1.6f && Maths.FlatDistance(at, mine) > EnemyMine.Trigger && Maths.FlatDistance(at, leader) > 2f, $"{at}");
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The survivor needs him most.</summary>
     [Fact]
     public void Whose_leader_is_dead_goes_with_the_other_player()

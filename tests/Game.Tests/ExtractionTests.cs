@@ -194,6 +194,26 @@ public sealed class ExtractionTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>It comes seconds after the last enemy has fallen, and a wreck burns for longer.</summary>
+    [Fact]
+    public void No_gunship_falls_where_the_helicopter_comes_down_and_no_team_lands_there()
+    {
+        Loop.Start("Zirodidez");
+        Loop.StepFor(0.5f);
+        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
+        var director = WaveDirector.I!;
+        director.StartWave(ClimbTuning.FinalWave);
+        Assert.True(TrickYard.Until(() => director.Extraction != ExtractPhase.None, 10f));
+        var zone = director.ExtractionZone;
+        Assert.False(ExtractionHelicopter.Needs(TeamLandings.Find(zone + Look.Yaw(director.ExtractionHeading).Right() * 6f).Ground, 3f));
+        var gunship = EnemyPool.Spawn(EnemyRole.Kite, default);
+        Loop.StepFor(0.1f);
+        gunship.Transform.Position = zone - gunship.Transform.Forward.Flat().Direction() * 16f + Vector3.UnitY * 20f;
+        gunship.Health!.Kill(default);
+        Assert.False(ExtractionHelicopter.Needs(Scenes.FindObject("CrashRing")!.Transform.Position, 3f));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>A guest believes in wave 100 only when there was time for it.</summary>
     private static void PlayedForLong() => ProgressionTracker.I!.Believable.Begin(1, Clock.Time - 6_000f);
 

@@ -87,6 +87,20 @@ public sealed class LateEnemyTests : GameTest
         Vector3 Land() => fromGate ? LateSpots.InsertionPoint([], Vector3.UnitZ * 40f, least: 24f).position : LateSpots.RopePoint([], default)!.Value.position;
     }
 
+    /// <param name="ours">A team that a player has called.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void No_helicopter_comes_where_another_hovers(bool ours)
+    {
+        TrickYard.Enter();
+        var taken = Land();
+        RopeTransport.Create(1, taken, Vector3.UnitZ);
+        Assert.True(Maths.FlatDistance(Land(), taken) > 14f);
+
+        Vector3 Land() => ours ? TeamLandings.Find(default).Ground : LateSpots.RopePoint([], default)!.Value.position;
+    }
+
     [Fact]
     public void The_first_soldier_who_leaves_the_helicopter_has_a_rope()
     {

@@ -54,6 +54,18 @@ public sealed class MineTests : GameTest
         Assert.Contains(places, place => MineSpots.Door(place) < 3.3f);
     }
 
+    /// <summary>The best place on this way is right there.</summary>
+    [Fact]
+    public void No_mine_waits_where_the_dead_come_back()
+    {
+        TrickYard.Enter();
+        var start = GameSession.I!.playerSpawns[0].Position;
+        Player.motor!.Teleport(start - Vector3.UnitZ * 12f, 0f);
+        Loop.StepFor(0.1f);
+        var place = MineSpots.OnRoute(start + Vector3.UnitZ * 15f, Feet)!.Value;
+        Assert.True(Maths.FlatDistance(place, start) > 2.9f, $"{place}");
+    }
+
     [Fact]
     public void A_sapper_who_is_sent_after_somebody_lays_no_mines_on_the_way()
     {

@@ -27,6 +27,9 @@ public sealed class RopeTransport : StandingThing
     /// <summary>Metres that cables have to be away from its middle, and over the ground from which they are in the way.</summary>
     private const float CableRadius = 4.5f, CableHeight = 4f;
 
+    /// <summary>Metres between two of them: their rotors don't meet.</summary>
+    private const float Apart = 15f;
+
     /// <summary>Metres from the foot of a rope within which one has to be able to stand.</summary>
     private const float StandsWithin = 0.5f;
 
@@ -77,6 +80,14 @@ public sealed class RopeTransport : StandingThing
             made._ropes[i] = new SceneObject("Rope", craft.Transform).Add<LineRenderer>(rope => (rope.Material, rope.Width, rope.Shadows, rope.Enabled) = (_ropeLook, 0.05f, ShadowMode.Off, false));
         Live.Add(made);
         return made;
+    }
+
+    /// <summary>Another one hovers so near to this place, or is on its way there, that their rotors would meet.</summary>
+    public static bool Crowded(Vector3 land)
+    {
+        foreach (var one in Live)
+            if (one._age < Math.Max(one._leavesAt, one._flyIn) && Maths.FlatDistance(one._land, land) < Apart) return true;
+        return false;
     }
 
     /// <summary>For a film that begins elsewhere: whoever they bring comes no more.</summary>

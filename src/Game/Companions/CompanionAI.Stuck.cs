@@ -142,7 +142,14 @@ public sealed partial class CompanionAI
     private bool FindSpotNearLeader(out Vector3 spot)
     {
         foreach (var angle in BehindLeader)
-            if (OnMesh(LeaderPlace + Vector3.Transform(LeaderForward, Look.Yaw(angle)) * 3.5f, 2f, out spot) && Math.Abs(spot.Y - LeaderPlace.Y) <= 2f && !IsCrowded(spot, 1.5f)) return true;
+            if (OnMesh(LeaderPlace + Vector3.Transform(LeaderForward, Look.Yaw(angle)) * 3.5f, 2f, out spot) && Math.Abs(spot.Y - LeaderPlace.Y) <= 2f && !IsCrowded(spot, 1.5f) && MayAppear(spot, LeaderPlace)) return true;
         return OnMesh(LeaderPlace, 3f, out spot);
+    }
+
+    /// <summary>Somebody can be put there beside a player: not behind a wall, nor where he is about to be hurt.</summary>
+    internal static bool MayAppear(Vector3 spot, Vector3 player)
+    {
+        var beside = GroundUnder(player);
+        return HazardAt(spot) != Hazard.Danger && (!Navigation.Ray(spot, beside, out _) || IsNear(beside, spot, AroundCorner));
     }
 }

@@ -35,7 +35,7 @@ public sealed partial class GameSession
         var squad = CompanionAI.SquadOf(leader);
         if (squad.Exists(one => one.kind == kind)) return;
         var at = leader.Transform.Position + leader.Transform.Right * (place == 0 ? 2.5f : -2.5f) - leader.Transform.Forward * (place == 2 ? 2f : 0f);
-        var companion = CompanionAI.Spawn(kind, place, leader, Navigation.Sample(at, 4f, out var ground) ? ground : leader.Transform.Position);
+        var companion = CompanionAI.Spawn(kind, place, leader, Navigation.Sample(at, 4f, out var ground) && CompanionAI.MayAppear(ground, leader.Transform.Position) ? ground : leader.Transform.Position);
         Enlist(companion.Combatant);
         if (squad.Count == 0 || WaveDirector.I.Live() is not { Phase: WavePhase.Active }) return;
         _armorAtHome.Remove(kind, out var armor);

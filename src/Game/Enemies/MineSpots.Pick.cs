@@ -67,7 +67,7 @@ public static partial class MineSpots
             for (var along = 0f; along < length && walked + along <= farthest; along++)
             {
                 var (at, distance) = (start + way / length * along, walked + along);
-                if (distance < nearest || EnemyAI.PlayerSideWithin(at, 6f) || EnemyMine.AnyNear(at, 4f) || SapperCharge.AnyNear(at, FromCharges) || SpawnSide(at)) continue;
+                if (distance < nearest || EnemyAI.PlayerSideWithin(at, 6f) || EnemyMine.AnyNear(at, 4f) || SapperCharge.AnyNear(at, FromCharges) || SpawnSide(at) || PlayersAppear(at)) continue;
                 var width = Width(at, way);
                 var score = -3f * width - 0.25f * Math.Abs(distance - ideal) + (width < narrow ? 6f : 0f);
                 if (score + 2f <= most) continue;
@@ -147,7 +147,7 @@ public static partial class MineSpots
     private static void Consider(in Search from, Vector3 at, float worth)
     {
         var distance = Vector3.Distance(at, from.Layer);
-        if (distance > FarthestWalk || !Navigation.Sample(at, 1.5f, out at) || SpawnSide(at) || InBuyersWay(at) || EnemyAI.PlayerSideWithin(at, FromPeople)) return;
+        if (distance > FarthestWalk || !Navigation.Sample(at, 1.5f, out at) || SpawnSide(at) || PlayersAppear(at) || InBuyersWay(at) || EnemyAI.PlayerSideWithin(at, FromPeople)) return;
         if (EnemyMine.AnyNear(at, Apart) || SapperCharge.AnyNear(at, FromCharges)) return;
         foreach (var claim in Claims)
             if (Vector3.DistanceSquared(claim.At, at) < Apart * Apart) return;

@@ -17,6 +17,9 @@ public static partial class MineSpots
 
     private const float GateClear = 7f;
 
+    /// <summary>Metres from where players appear: the ring of a mine that is laid a step beside its place still ends before it.</summary>
+    private const float StartClear = 3f;
+
     private static readonly Vector3[] Sides = [Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ];
 
     /// <summary>How wide the doorway is in which this point lies; very wide where there is none.</summary>
@@ -41,6 +44,14 @@ public static partial class MineSpots
 
     /// <summary>Where the enemy comes in, and nobody else goes.</summary>
     public static bool SpawnSide(Vector3 point) => SpawnPockets.Contains(point) || SpawnPockets.NearGate(point, GateClear);
+
+    /// <summary>Where the dead come back and partners come in: nobody could keep out of a mine there.</summary>
+    private static bool PlayersAppear(Vector3 point)
+    {
+        foreach (var start in GameSession.I.Live()?.playerSpawns ?? [])
+            if (start.Exists() && Math.Abs(start.Position.Y - point.Y) < 2f && Maths.FlatDistance(start.Position, point) < StartClear) return true;
+        return false;
+    }
 
     /// <summary>Metres of ground to both sides of somebody who walks this way.</summary>
     private static float Width(Vector3 point, Vector3 way)

@@ -87,11 +87,12 @@ public sealed class ExtractionHelicopter : Component
     }
 
     /// <summary>It will sit down on this place, or stands there.</summary>
-    public static bool Needs(Vector3 place)
+    /// <param name="reach">Metres from the middle of what would lie there to its end.</param>
+    public static bool Needs(Vector3 place, float reach = 0f)
     {
         if (WaveDirector.I.Live() is not { IsSpawned: true, ExtractionLanding: true, Extraction: ExtractPhase.Called or ExtractPhase.Hold or ExtractPhase.Board } director) return false;
         var way = Vector3.Transform(place - director.ExtractionZone, Look.Yaw(-director.ExtractionHeading));
-        return Math.Abs(way.Y) < BerthHeight && Hull.Grown(Berth).Contains(way with { Y = 0f });
+        return Math.Abs(way.Y) < BerthHeight && Hull.Grown(Berth + reach).Contains(way with { Y = 0f });
     }
 
     /// <param name="flyOut">Seconds until it is out of sight.</param>

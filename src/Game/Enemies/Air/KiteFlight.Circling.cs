@@ -22,6 +22,9 @@ public sealed partial class KiteFlight
     /// <summary>Open ground to come down on: at most this steep, this far above the map's ground, and this much room around.</summary>
     private const float Level = 0.85f, HighestGround = 4f, Room = 3f, KeepsFromPlayers = 8f;
 
+    /// <summary>Metres from the middle of its wreck to the end.</summary>
+    private const float WreckReach = 3.5f;
+
     /// <summary>Metres above open ground up to which it comes down right there: on its way to anywhere else it would slide through whatever stands beside it.</summary>
     private const float DropsFrom = 5f;
 
@@ -194,7 +197,7 @@ public sealed partial class KiteFlight
         Transform.SetPose(next, Look.Yaw(_yaw));
     }
 
-    /// <summary>Open ground, best ahead and away from the players; else whatever lies below.</summary>
+    /// <summary>Open ground, best ahead, away from the players and from where the squad is fetched; else whatever lies below.</summary>
     private Vector3 CrashPoint()
     {
         var at = Transform.Position;
@@ -205,7 +208,7 @@ public sealed partial class KiteFlight
         {
             var turn = (i < 8 ? 0f : 22.5f) + i % 8 * 45f;
             if (OpenGround(AirSpace.Within(at + Vector3.Transform(ahead, Look.Yaw(turn)) * (i < 8 ? 16f : 26f))) is not { } ground) continue;
-            var worth = -Math.Min(turn, 360f - turn) / 180f - (EnemyAI.PlayerSideWithin(ground, KeepsFromPlayers) ? 2f : 0f) + Dice.Rules.Range(0f, 0.25f);
+            var worth = -Math.Min(turn, 360f - turn) / 180f - (EnemyAI.PlayerSideWithin(ground, KeepsFromPlayers) || ExtractionHelicopter.Needs(ground, WreckReach) ? 2f : 0f) + Dice.Rules.Range(0f, 0.25f);
             if (worth > most) (best, most) = (ground, worth);
         }
 

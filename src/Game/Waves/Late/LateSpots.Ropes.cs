@@ -87,5 +87,5 @@ public static partial class LateSpots
 
     private static bool HasAirRoom(Vector3 at) =>
         !Physics.CheckBox(at + Vector3.UnitY * 1.1f, new Vector3(1.8f, 0.8f, 1.8f), Quaternion.Identity, Combatant.EnvMask)
-        && !Physics.CheckSphere(at + Vector3.UnitY * HoversAt, RotorRoom, Combatant.EnvMask);
+        && !Physics.CheckSphere(at + Vector3.UnitY * HoversAt, RotorRoom, Combatant.EnvMask) && !RopeTransport.Crowded(at);
 }
