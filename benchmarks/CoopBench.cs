@@ -85,8 +85,13 @@ public sealed class CoopBench : Bench
 
             listens = true;
             if (WaveDirector.I is not { Phase: WavePhase.Intermission } director || director.WavesCleared != Waves) return;
-            // What was on its way arrives.
-            climb.StepFor(1.5f);
+            // What was on its way arrives, and whoever walks stands still at some time.
+            for (var tries = 4; tries > 0; tries--)
+            {
+                climb.StepFor(1.5f);
+                if (Differing(World(), climb.Partner!.Get(static () => World())).Length == 0) break;
+            }
+
             Compare(report, line, World(), climb.Partner!.Get(static () => World()));
             director.ServerSetBreak(0f);
         });
@@ -112,10 +117,15 @@ public sealed class CoopBench : Bench
 
     private static void Compare(Report report, string line, string[] host, string[] guest)
     {
-        var other = guest.Select(static one => one.Split('|')).ToDictionary(static one => one[0]);
-        var differs = host.Where(one => one.Split('|') is var said && (!other.TryGetValue(said[0], out var seen) || Apart(said, seen) > Near)).ToArray();
+        var differs = Differing(host, guest);
         report.AtMost($"{line}: things that aren't the same for both (of {host.Length})", differs.Length + Math.Max(0, guest.Length - host.Length), "", 0);
         foreach (var one in differs) Console.WriteLine($"  host: {one}   guest: {Array.Find(guest, seen => seen.Split(' ')[0] == one.Split(' ')[0])}");
+    }
+
+    private static string[] Differing(string[] host, string[] guest)
+    {
+        var other = guest.Select(static one => one.Split('|')).ToDictionary(static one => one[0]);
+        return [.. host.Where(one => one.Split('|') is var said && (!other.TryGetValue(said[0], out var seen) || Apart(said, seen) > Near))];
     }
 
     private static float Apart(string[] one, string[] other) =>
