@@ -654,6 +654,23 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Equal("PROGRESS RESTORED", Title());
     }
 
+    /// <summary>He joins a friend on a slow line as soon as the game has started. It would take him into a match, and the notice would be gone with the menu.</summary>
+    [Fact]
+    public void Nobody_is_led_into_a_match_when_the_game_is_about_to_restart()
+    {
+        Do("A", "10");
+        Do("B", "joins", "A");
+        Do("A", "12");
+        Open("B");
+        Until(static () => CloudSync.Busy);
+        _line!.Delay = 60f;
+        _ = NetSession.Ensure().JoinOnline("QQQQQQ");
+        _line.Delay = 0.05f;
+        Assert.True(NetSession.I!.Busy);
+        Until(static () => CloudSync.Restarts);
+        Assert.False(NetSession.I!.Busy);
+    }
+
     /// <summary>He was somebody of his own on the second machine before, with the same runs.</summary>
     [Fact]
     public void Boards_name_him_once_however_many_machines_he_has()

@@ -290,6 +290,8 @@ public sealed partial class CloudSync
             return;
         }
 
+        // The room that he is on his way to would take him into a match, and what he won there would be gone at the next start.
+        if (NetSession.I.Live() is { Busy: true } or { WaitsForNextMatch: true }) NetSession.I!.EndLobby();
         // He finishes the word that he types. An open question gives way: the restart would undo what he answers now.
         await Wait.Until(this, static () => !MenuScreen.IsTyping && !ConfirmDialog.Answering);
         ConfirmDialog.Notice("PROGRESS RESTORED", "GAME RESTARTS NOW", "OK", Relaunch);
