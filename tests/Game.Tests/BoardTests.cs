@@ -236,6 +236,21 @@ public sealed class BoardTests : GameTest
     }
 
     [Fact]
+    public void Places_beyond_a_thousand_are_written_as_the_language_writes_them()
+    {
+        for (var i = 0; i < 1_300; i++) _world.PutScore($"p{i}", BoardRules.Auto, 30_000_000 - i);
+        _world.PutScore("ann", BoardRules.Auto, 10_000_000);
+        Online.Use(SimulatedServices.Make(_world, "ann", _line));
+        Loc.Choice = "de";
+        LeaderboardService.Remember(BoardRules.Auto, BoardSpan.AllTime);
+        MenuScreen.Open<LeaderboardScreen>();
+        Loop.StepFor(2f);
+        List<LocText> texts = [];
+        MenuScreen.Find<LeaderboardScreen>()!.Object.GetInChildren(texts);
+        Assert.Superset(new HashSet<string> { "#1.301", "+2.000 PKT BIS #1.300", "1.300" }, texts.Select(static text => text.Text).ToHashSet());
+    }
+
+    [Fact]
     public void A_page_shows_only_what_can_be_believed()
     {
         var services = SimulatedServices.Make(_world, "ann", _line);

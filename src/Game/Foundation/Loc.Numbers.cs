@@ -73,7 +73,7 @@ public static partial class Loc
     [GeneratedRegex(@"\{(?<slot>\d)\|(?<forms>[^{}]*)\}", RegexOptions.CultureInvariant)]
     private static partial Regex FormsOfWord();
 
-    /// <summary>Neither parts of names and addresses, nor values of tags. "x1.5" is a number.</summary>
-    [GeneratedRegex(@"(?<![A-WYZa-wyz=#\d.,])(?<whole>\d{1,3}(?:,\d{3})+|\d+)(?<part>\.\d+)?(?![.,]?\d)(?<percent>%)?", RegexOptions.CultureInvariant)]
+    /// <summary>Neither parts of names and addresses, nor values of tags. "x1.5" and "#1,250" are numbers.</summary>
+    [GeneratedRegex(@"(?<![A-WYZa-wyz=\d.,]|=#)(?<whole>\d{1,3}(?:,\d{3})+|\d+)(?<part>\.\d+)?(?![.,]?\d)(?<percent>%)?", RegexOptions.CultureInvariant)]
     private static partial Regex WrittenNumber();
 }

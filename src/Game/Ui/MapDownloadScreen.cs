@@ -63,7 +63,7 @@ public sealed class MapDownloadScreen : MenuScreen
         block.Object.Add<UiStack>(static stack => (stack.Spacing, stack.FitSelf) = (18f, true));
         _heading = block.Text(UiTheme.TypeRole.Title, align: TextAlign.Center);
         _percent = block.Text(UiTheme.TypeRole.Page, ink: UiTheme.Accent, align: TextAlign.Center);
-        (_percent.FontSize, _percent.Raw) = (92f, true);
+        _percent.FontSize = 92f;
         _bar = ProgressBar.Create(block, 18f);
         _line = block.Text(UiTheme.TypeRole.Label, ink: UiTheme.InkDim, align: TextAlign.Center);
         _line.Wrap = false;

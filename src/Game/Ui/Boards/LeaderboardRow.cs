@@ -38,7 +38,6 @@ public sealed class LeaderboardRow
         _points = UiKit.Text("Points", _row, right, right, new Vector2(-18f, 0f), new Vector2(medals ? 200f : 150f, 40f), font, TextAlign.Right, UiKit.Ink, bold: true);
         _kills = UiKit.Text("Kills", _row, right, right, new Vector2(-238f, 0f), new Vector2(220f, 40f), font - 6, TextAlign.Right, UiTheme.InkFaint, bold: true);
         foreach (var text in (ReadOnlySpan<LocText>)[_rank, _name, _points, _kills]) MenuSkin.OneLine(text);
-        _rank.Raw = true;
     }
 
     /// <param name="board">One of <see cref="BoardRules"/>.</param>
