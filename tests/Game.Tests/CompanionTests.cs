@@ -758,6 +758,45 @@ public sealed class CompanionTests : GameTest
         static string Names() => string.Join(", ", CompanionAI.All.Select(static one => one.Combatant.callsign));
     }
 
+    /// <summary>The partner has brought the same one along as is at home for him, and his own stays with the host.</summary>
+    /// <param name="returns">He comes once more before the next wave.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Armour_is_kept_for_who_went_home_whoever_comes_in_his_place(bool returns)
+    {
+        GameSession.SquadInstead = null;
+        Profile.AddXP(Profile.XpForRank(80));
+        Coop.MatchAlone("Zirodidez");
+        Loop.StepFor(1f);
+        WaveDirector.I!.ServerSetBreak(60f);
+        Rook().Health.AddArmor(250f, 250f);
+        using var partner = Coop.Guest(static () =>
+        {
+            Profile.AddXP(Profile.XpForRank(80));
+            CompanionRoster.AssignSlot(0, CompanionKind.Shield);
+        });
+        Partner.Play(3f);
+        Assert.NotEqual(PlayerCombat.Local, Rook().Leader);
+        partner.Do(static () => GameSession.I!.Leave());
+        Partner.Play(1f);
+        if (returns)
+        {
+            Coop.Join(partner);
+            Partner.Play(4f);
+            partner.Do(static () => GameSession.I!.Leave());
+            Partner.Play(1f);
+        }
+
+        WaveDirector.I.ServerSetBreak(0.1f);
+        Partner.Play(4f);
+        Assert.Equal(3, CompanionAI.All.Count);
+        Assert.InRange(Rook().Health.Armor, 150f, 250f);
+        Assert.Empty(Errors);
+
+        static CompanionAI Rook() => CompanionAI.All.Find(static one => one.kind == CompanionKind.Shield)!;
+    }
+
     private static (PlayerCombat Player, CompanionAI First) Match(params CompanionKind[] squad) => Match("Zirodidez", squad);
 
     private static (PlayerCombat Player, CompanionAI First) Match(string map, params CompanionKind[] squad)

@@ -159,6 +159,47 @@ public sealed class SavedRunTests : GameTest
         Assert.Equal("Shield 200, Grenadier 160", string.Join(", ", CompanionAI.All.Select(static one => $"{one.kind} {one.Health.Armor}")));
     }
 
+    /// <summary>They went home when a partner came.</summary>
+    /// <param name="together">The run goes on with him, and he leaves then.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Companions_who_are_at_home_when_a_run_is_saved_keep_the_armour_that_was_paid_for(bool together)
+    {
+        GameSession.SquadInstead = null;
+        Profile.AddXP(Profile.XpForRank(80));
+        Coop.MatchAlone("Zirodidez");
+        Loop.StepFor(1f);
+        Finch()!.Health.AddArmor(250f, 250f);
+        using var partner = Coop.Guest();
+        Partner.Play(3f);
+        Assert.Null(Finch());
+        WaveDirector.I!.StartWave(5);
+        Partner.Play(0.2f);
+        EnemyPool.DespawnAll();
+        WaveDirector.I.CompleteWave();
+        Partner.Play(1f);
+        if (!together) partner.Do(static () => GameSession.I!.Leave());
+        Partner.Play(1f);
+        RunSaveRuntime.I!.OnLeaving();
+        Assert.True(RunSave.BeginResume(Map));
+        NetSession.I!.LoadMatch("Zirodidez");
+        Partner.Play(6f);
+        if (together)
+        {
+            Assert.Null(Finch());
+            partner.Do(static () => GameSession.I!.Leave());
+            Partner.Play(1f);
+            WaveDirector.I!.ServerSetBreak(0.1f);
+            Partner.Play(4f);
+        }
+
+        Assert.InRange(Finch()!.Health.Armor, 150f, 250f);
+        Assert.Empty(Errors);
+
+        static CompanionAI? Finch() => CompanionAI.All.Find(static one => one.kind == CompanionKind.Marksman);
+    }
+
     /// <summary>A crash: nobody leaves, the process is simply gone.</summary>
     [Fact]
     public void A_second_crash_within_ten_waves_ends_the_run_and_the_player_is_told_before_and_after()

@@ -7,7 +7,7 @@ public sealed partial class GameSession
     public static CompanionKind[]? SquadInstead { get; set; }
 
     /// <summary>Host: of companions who went home when a partner came. It was paid for, so they wear it again when they are back.</summary>
-    private readonly Dictionary<CompanionKind, float> _armorAtHome = [];
+    internal Dictionary<CompanionKind, float> ArmorAtHome { get; } = [];
 
     /// <summary>Host: whoever belongs to this player's squad and isn't here yet comes in.</summary>
     public void ServerEnsureCompanions(PlayerCombat leader)
@@ -38,7 +38,7 @@ public sealed partial class GameSession
         var companion = CompanionAI.Spawn(kind, place, leader, Navigation.Sample(at, 4f, out var ground) && CompanionAI.MayAppear(ground, leader.Transform.Position) ? ground : leader.Transform.Position);
         Enlist(companion.Combatant);
         if (squad.Count == 0 || WaveDirector.I.Live() is not { Phase: WavePhase.Active }) return;
-        _armorAtHome.Remove(kind, out var armor);
+        ArmorAtHome.Remove(kind, out var armor);
         // Whoever comes later is no worse off than the others.
         companion.RunSaveRestore(squad.Max(static one => one.UpgradeTier), Math.Max(armor, companion.Health.Armor));
         if (leader == PlayerCombat.Local) SideNotice.Show($"{companion.Def.displayName.ToUpperInvariant()} JOINS YOUR SQUAD", "At your side from this wave.", HudIcons.Squad, outdated: () => !companion.Exists());
@@ -57,7 +57,8 @@ public sealed partial class GameSession
         foreach (var one in squad)
         {
             if (one == kept) continue;
-            _armorAtHome[one.kind] = one.Health.Armor;
+            // What another player has bought is none of this one's.
+            if (!one.IsLeftBehind) ArmorAtHome[one.kind] = one.Health.Armor;
             SendHome(one);
         }
     }
@@ -69,7 +70,7 @@ public sealed partial class GameSession
     }
 
     /// <summary>Who came with a partner that has left fights on beside the host until the wave is over.</summary>
-    private static void SendStrangersHome(PlayerCombat leader, SquadSlots.Entry[] slots)
+    private void SendStrangersHome(PlayerCombat leader, SquadSlots.Entry[] slots)
     {
         var known = 0;
         foreach (var one in CompanionAI.SquadOf(leader))
@@ -86,6 +87,8 @@ public sealed partial class GameSession
         {
             one.ServerSetUpgradeTier(tier);
             one.IsLeftBehind = false;
+            // He may stay in place of one of his kind who is still at home.
+            if (ArmorAtHome.Remove(one.kind, out var armor)) one.Health.AddArmor(armor, armor);
         }
     }
 

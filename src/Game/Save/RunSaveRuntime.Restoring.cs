@@ -148,7 +148,7 @@ public sealed partial class RunSaveRuntime
         $"Wave {wave} is next.{(!hasKit ? " Your saved kit could not be restored." : note.Length > 0 ? $" {char.ToUpperInvariant(note[0])}{note[1..]}." : "")}");
 
     /// <summary>Each companion gets what one of his kind had. Who is new is no worse off than the best. False while nobody is there.</summary>
-    private static bool RestoreSquad(PlayerCombat leader, RunSavePlayer saved)
+    private bool RestoreSquad(PlayerCombat leader, RunSavePlayer saved)
     {
         var squad = CompanionAI.SquadOf(leader);
         if (squad.Count == 0) return false;
@@ -160,7 +160,13 @@ public sealed partial class RunSaveRuntime
 
         void Restore(int kind, int tier, float armor, bool orFirst)
         {
-            if ((squad.Find(one => (int)one.kind == kind) ?? (orFirst ? squad.Find(IsNew) : null)) is not { } companion) return;
+            if ((squad.Find(one => (int)one.kind == kind) ?? (orFirst ? squad.Find(IsNew) : null)) is not { } companion)
+            {
+                // With a partner most of them are at home.
+                if (leader == HostPlayer) _session.ArmorAtHome[(CompanionKind)kind] = armor;
+                return;
+            }
+
             squad.Remove(companion);
             // Whoever has been chosen in his place since still wears his own.
             companion.RunSaveRestore(tier, (int)companion.kind == kind ? armor : Math.Max(armor, companion.Health.Armor));

@@ -62,12 +62,16 @@ public sealed partial class RunSaveRuntime
         // They come in the order of their places.
         foreach (var companion in CompanionAI.All)
         {
-            if (companion.Leader != player || companion.IsTeam) continue;
+            if (companion.Leader != player || companion.IsTeam || companion.IsLeftBehind) continue;
             var (kind, tier, armor) = ((int)companion.kind, companion.UpgradeTier, companion.Health.IsAlive ? companion.Health.Armor : 0f);
             if (!saved.hasCompanion) (saved.hasCompanion, saved.companionKind, saved.companionTier, saved.companionArmor) = (true, kind, tier, armor);
             else if (saved.squad.Count < RunSaveFormat.MaxSquadExtra) saved.squad.Add(new RunSaveCompanion { kind = kind, tier = tier, armor = armor });
         }
 
+        // A partner may be here now and not when the run goes on.
+        if (saved.hasCompanion && player == HostPlayer)
+            foreach (var (kind, armor) in _session.ArmorAtHome)
+                if (saved.squad.Count < RunSaveFormat.MaxSquadExtra) saved.squad.Add(new RunSaveCompanion { kind = (int)kind, tier = saved.companionTier, armor = armor });
         if (!saved.hasCompanion && _squads.Find(waits => waits.leader == player).saved is { } kept)
             (saved.hasCompanion, saved.companionKind, saved.companionTier, saved.companionArmor, saved.squad) = (true, kept.companionKind, kept.companionTier, kept.companionArmor, kept.squad);
         return saved;
