@@ -173,6 +173,8 @@ public sealed class RewardGunTests : GameTest
         InputDevices.Feed("mouse/rightButton", 1f);
         Loop.StepFor(1f);
         Assert.Equal(hidden ? null : enemy.Combatant, player.RewardLockTarget);
+        // Nor is he whom an order means.
+        Assert.Equal(hidden ? null : enemy, CompanionCommandBus.Meant(player, enemy.Combatant!.ChestPoint, null));
     }
 
     [Fact]
