@@ -94,7 +94,7 @@ public sealed class BossTopLive : Component
         foreach (var boss in BossMove.All)
         {
             var away = Vector3.Distance(boss.Transform.Position, at);
-            if (boss.Enemy.IsDead || !boss.Enemy.Walk.OnMesh || away > least) continue;
+            if (boss.Enemy.IsDead || boss.Enemy.WoundedActive || !boss.Enemy.Walk.OnMesh || away > least) continue;
             (nearest, least) = (boss.Enemy, away);
         }
 
