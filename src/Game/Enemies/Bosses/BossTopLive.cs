@@ -44,7 +44,7 @@ public sealed class BossTopLive : Component
         if (_pressure <= 0f || Clock.Time < _nextWatch) return;
         _nextWatch = Clock.Time + WatchesEvery;
         foreach (var body in Combatant.PlayerSide)
-            if (body is { isHuman: true, IsActive: true, IsDowned: false }) Watch(body);
+            if (body is { isHuman: true, IsTargetable: true }) Watch(body);
     }
 
     private float Read()
