@@ -32,4 +32,18 @@ public sealed class BossTopTests : GameTest
         Assert.True(TrickYard.Until(static () => EnemyGrenade.Live.Count > 0, 9f));
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void A_boss_who_lies_wounded_throws_nothing()
+    {
+        GameSession.SquadInstead = [CompanionDefs.All.First(static def => def.paid).kind];
+        TrickYard.Enter();
+        var boss = TrickYard.Meet(EnemyRole.MercMedic, 18f, walks: true);
+        boss.Health!.Invulnerable.Hold(boss);
+        boss.Object.Get<Wounds>()!.GoDown(default, bleeds: 60f);
+        Scenes.FindFirst<BossTopLive>()!.PointsOf = static _ => 113f;
+        Assert.False(TrickYard.Until(static () => EnemyGrenade.Live.Count > 0, 9f));
+        Assert.True(boss.IsWounded && BossTopLive.Pressure > 0f);
+        Assert.Empty(Errors);
+    }
 }

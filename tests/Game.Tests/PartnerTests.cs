@@ -392,6 +392,10 @@ public sealed class PartnerTests : GameTest
         director.ServerSetBreak(1f);
         Partner.Play(4f);
         Assert.Equal((false, WavePhase.Intermission, 0f), (LoadingScreen.Visible, director.Phase, guest.ApplyDamage(Scratch)));
+        var soldier = EnemyPool.Spawn(EnemyRole.Standard, guest.Transform.Position + (guest.Transform.Position - PlayerCombat.Local!.Transform.Position).Flat().Direction() * 2f);
+        Partner.Play(0.5f);
+        Assert.NotEqual(guest.Object, soldier.Target!.Object);
+        EnemyPool.Despawn(soldier);
 
         ((LocalTransport)NetworkManager.Current!.Transport).DisconnectTimeout = 60f;
         partner.Do(() =>

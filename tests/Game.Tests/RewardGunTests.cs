@@ -173,6 +173,8 @@ public sealed class RewardGunTests : GameTest
         InputDevices.Feed("mouse/rightButton", 1f);
         Loop.StepFor(1f);
         Assert.Equal(hidden ? null : enemy.Combatant, player.RewardLockTarget);
+        // Nor is he whom an order means.
+        Assert.Equal(hidden ? null : enemy, CompanionCommandBus.Meant(player, enemy.Combatant!.ChestPoint, null));
     }
 
     [Fact]
@@ -197,19 +199,23 @@ public sealed class RewardGunTests : GameTest
         Assert.False(enemy.Body.ThermalHot);
     }
 
-    /// <summary>It turns to him, though he stands aside, and nobody has to aim.</summary>
-    [Fact]
-    public void A_charged_lance_sends_lightning_that_finds_its_way()
+    /// <summary>It turns to him, though he stands aside, and nobody has to aim. Whoever is still in his helicopter is spared.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_charged_lance_sends_lightning_that_finds_its_way(bool hidden)
     {
         var player = Holding("MG_Lance");
         var aside = player.Transform.Position + player.Transform.Forward * 9f + player.Transform.Right * 3f;
         var enemy = EnemyPool.Spawn(EnemyRole.Standard, aside);
+        enemy.Enabled = !hidden;
+        if (hidden) enemy.Combatant!.Hidden.Hold(this);
         Pull(0.6f);
         Loop.StepFor(1f);
         Assert.False(enemy.IsDead);
         Pull(1.2f);
         Loop.StepFor(1.5f);
-        Assert.True(enemy.IsDead);
+        Assert.Equal(!hidden, enemy.IsDead);
         Assert.Empty(Errors);
     }
 

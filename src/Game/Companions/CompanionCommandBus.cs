@@ -29,7 +29,7 @@ public static class CompanionCommandBus
         var (best, least) = ((EnemyAI?)null, FocusAngle);
         foreach (var enemy in EnemyAI.Alive)
         {
-            if (enemy.IsDead || enemy.Combatant.Live() is not { } body || Vector3.Distance(body.ChestPoint, eye) > FocusRange) continue;
+            if (enemy.IsDead || enemy.Combatant.Live() is not { Hidden.Value: false } body || Vector3.Distance(body.ChestPoint, eye) > FocusRange) continue;
             var angle = Look.Angle(way, body.ChestPoint - eye);
             if (Vector3.Distance(enemy.Transform.Position, at) < PointsAtWithin) angle = Math.Min(angle, 1f);
             if (angle < least && body.ShownTo(eye) is not null) (best, least) = (enemy, angle);

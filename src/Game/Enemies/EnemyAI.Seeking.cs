@@ -20,7 +20,7 @@ public sealed partial class EnemyAI
         get
         {
             foreach (var body in Combatant.PlayerSide)
-                if (body.isHuman && Combatant.CanSee(body.EyePoint, Combatant!.ChestPoint)) return true;
+                if (body is { isHuman: true, IsActive: true } && Combatant.CanSee(body.EyePoint, Combatant!.ChestPoint)) return true;
             return false;
         }
     }

@@ -178,7 +178,7 @@ public sealed partial class EnemyAI
             if (!body.IsActive) continue;
             var distance = Vector3.Distance(Transform.Position, body.Transform.Position);
             var score = distance;
-            if (body.IsDowned) score += 40f;
+            if (!body.IsTargetable) score += 40f;
             if (body == _target) score -= 6f;
             if (body.isHuman) score -= playersFirst + Misses(body);
             foreach (var act in _acts) score -= act.Prefers(body);

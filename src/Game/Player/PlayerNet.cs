@@ -80,6 +80,8 @@ public sealed partial class PlayerNet : NetworkComponent
         if (IsServer && !IsOwner)
         {
             _combat.Live()?.health.Live()?.Invulnerable.HoldWhile(this, !SeesMap);
+            // Nor do enemies gather around him.
+            _combatant.Live()?.Hidden.HoldWhile(this, !SeesMap);
             if (NeedsSidearm) _neededSidearm = Clock.Time;
         }
 

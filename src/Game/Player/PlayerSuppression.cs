@@ -55,7 +55,7 @@ public sealed partial class PlayerSuppression : Component
     {
         if (shot.ends is null || Locals.Count == 0 || !EnemyLoadout.IsEnemyWeapon(gun)) return;
         foreach (var friend in Combatant.PlayerSide)
-            if (Vector3.DistanceSquared(friend.Transform.Position + Vector3.UnitY * 1.2f, shot.muzzle) < 2.5f * 2.5f) return;
+            if (friend.IsActive && Vector3.DistanceSquared(friend.Transform.Position + Vector3.UnitY * 1.2f, shot.muzzle) < 2.5f * 2.5f) return;
         EnemyShot(shot.muzzle, shot.ends, gun);
     }
 

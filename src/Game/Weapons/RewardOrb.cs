@@ -68,7 +68,7 @@ public sealed class RewardOrb : LaunchedRound
         var least = float.MaxValue;
         foreach (var body in Combatant.EnemySide)
         {
-            if (!body.IsActive) continue;
+            if (!body.IsTargetable) continue;
             var way = body.ChestPoint - Transform.Position;
             var score = RewardGunRules.OrbSeekScore(Look.Angle(Velocity, way), way.Length(), Spec.seekCone, Spec.seekRange);
             if (score >= 0f && score < least && !Combatant.SightBlocked(Transform.Position, body.ChestPoint)) (_target, least) = (body, score);
@@ -81,7 +81,7 @@ public sealed class RewardOrb : LaunchedRound
         _nextZap = Clock.Time + Spec.zapTick;
         _near.Clear();
         foreach (var body in Combatant.EnemySide)
-            if (body.IsActive && Away(body) <= Spec.zapRadius && !Combatant.SightBlocked(Transform.Position, body.ChestPoint)) _near.Add(body);
+            if (body.IsTargetable && Away(body) <= Spec.zapRadius && !Combatant.SightBlocked(Transform.Position, body.ChestPoint)) _near.Add(body);
         _near.Sort((one, other) => Away(one).CompareTo(Away(other)));
         if (_near.Count > Spec.zapTargets) _near.RemoveRange(Spec.zapTargets, _near.Count - Spec.zapTargets);
         foreach (var body in _near) Fx.ShockZap(Model, body);

@@ -188,7 +188,7 @@ internal sealed class GunTeam
         EnemyAI? nearest = null;
         var least = GuardFrom;
         foreach (var enemy in EnemyAI.Alive)
-            if (enemy is { Archetype.role: EnemyRole.Standard, Variant: EnemyVariant.None, IsDead: false, HasApproachPoint: false } && Vector3.Distance(enemy.Transform.Position, Spot) is var away && away < least) (nearest, least) = (enemy, away);
+            if (enemy is { Archetype.role: EnemyRole.Standard, Variant: EnemyVariant.None, IsDead: false, WoundedActive: false, HasApproachPoint: false } && Vector3.Distance(enemy.Transform.Position, Spot) is var away && away < least) (nearest, least) = (enemy, away);
         _guardSent = nearest is not null || age > GuardSearch;
         if (nearest is null) return;
         var side = Look.Yaw(Yaw).Right() * GuardAside;

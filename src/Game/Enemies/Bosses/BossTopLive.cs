@@ -44,7 +44,7 @@ public sealed class BossTopLive : Component
         if (_pressure <= 0f || Clock.Time < _nextWatch) return;
         _nextWatch = Clock.Time + WatchesEvery;
         foreach (var body in Combatant.PlayerSide)
-            if (body is { isHuman: true, IsActive: true, IsDowned: false }) Watch(body);
+            if (body is { isHuman: true, IsTargetable: true }) Watch(body);
     }
 
     private float Read()
@@ -94,7 +94,7 @@ public sealed class BossTopLive : Component
         foreach (var boss in BossMove.All)
         {
             var away = Vector3.Distance(boss.Transform.Position, at);
-            if (boss.Enemy.IsDead || !boss.Enemy.Walk.OnMesh || away > least) continue;
+            if (boss.Enemy.IsDead || boss.Enemy.WoundedActive || !boss.Enemy.Walk.OnMesh || away > least) continue;
             (nearest, least) = (boss.Enemy, away);
         }
 

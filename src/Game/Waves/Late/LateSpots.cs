@@ -39,7 +39,7 @@ public static partial class LateSpots
     {
         var least = NoneNear;
         foreach (var body in Combatant.PlayerSide)
-            if (standingHumans ? body is { isHuman: true, IsTargetable: true } : body.IsActive) least = Math.Min(least, Maths.FlatDistance(point, body.Transform.Position));
+            if (body.IsActive && !(standingHumans && (!body.isHuman || body.IsDowned))) least = Math.Min(least, Maths.FlatDistance(point, body.Transform.Position));
         return least;
     }
 
