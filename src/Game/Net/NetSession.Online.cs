@@ -208,11 +208,13 @@ public sealed partial class NetSession
         }
 
         FoundRoom |= room.Ok;
+        // Read once: it lasts ten minutes, which may be over before the relay has answered.
+        var kept = KeptWayTo(code);
         // He hosts it on another machine, and leaving it would close it there.
-        if (room.Ok && room.Value.Host == account.Value.Player && KeptWayTo(code) is null) return OnlineError.Yourself;
+        if (room.Ok && room.Value.Host == account.Value.Player && kept is null) return OnlineError.Yourself;
 
         // The room may be gone while its host still plays: his place at the relay is known from last time.
-        var wayThere = room.Ok ? room.Value.Inside?.GetValueOrDefault(RelayKey) : room.Error == OnlineError.LobbyNotFound ? KeptRelayFor(code) : null;
+        var wayThere = room.Ok ? room.Value.Inside?.GetValueOrDefault(RelayKey) : room.Error == OnlineError.LobbyNotFound ? kept?.Relay : null;
         if (string.IsNullOrEmpty(wayThere)) return room.Ok ? OnlineError.RelayGone : room.Error;
         _goesByRelay = !room.Ok;
         if (_goesByRelay) SetStatus(Reconnecting);
@@ -226,7 +228,7 @@ public sealed partial class NetSession
         }
 
         // While he was cut off, his room may have been passed on.
-        var host = KeptWayTo(code) is { } kept && kept.Relay == wayThere ? kept.Host : room.Value.Host;
+        var host = kept is { } known && known.Relay == wayThere ? known.Host : room.Value.Host;
         if (!Start(new RelayLink(code, place.Value, relay, host, knowsWay), SessionKind.OnlineClient, _goesByRelay ? Reconnecting : knowsWay ? Rejoining : Connecting, JoinRecovery.OtherLine)) return OnlineError.NetworkError;
         if (room.Ok) RelayRegionPick.NoteJoined(room.Value);
         if (room.Ok) WatchRoom(room.Value);
