@@ -43,6 +43,19 @@ public sealed class DroppedGunTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_promotion_opens_the_gun_that_one_is_looking_at()
+    {
+        var player = Fight();
+        WeaponDropVisuals.DropSwapped(player, new WeaponInstance(EnemyLoadout.W("Bison")!));
+        Loop.StepFor(1f);
+        LookAtGun(player);
+        Assert.Null(Seen.Offered!.Verb);
+        Profile.AddXP(Profile.XpForRank(Profile.UnlockRank("weapon.Bison")));
+        Loop.StepFor(0.1f);
+        Assert.Equal("PICK UP", Seen.Offered!.Verb);
+    }
+
     /// <summary>Such a gun takes three at a time.</summary>
     [Fact]
     public void No_shell_of_a_launcher_on_the_ground_is_lost()

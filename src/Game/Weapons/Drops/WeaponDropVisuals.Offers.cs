@@ -14,7 +14,7 @@ public sealed partial class WeaponDropVisuals
 
     private static int _sightMask;
 
-    private (int Id, bool Free, int Scheme) _offeredFor;
+    private (int Id, bool Free, int Scheme, int Rank, int MapGuns) _offeredFor;
     private int _pendingId = -1;
     private float _pendingAt;
     private bool _wasHeld;
@@ -114,10 +114,10 @@ public sealed partial class WeaponDropVisuals
             && hit.Collider.Live()?.Transform is { } before && before != player.Transform && !before.IsBelow(player.Transform);
     }
 
-    /// <summary>Words are made anew only when something else is offered.</summary>
+    /// <summary>Words are made anew only when something else is offered, or he may take more than before.</summary>
     private void Show(View view, bool free)
     {
-        var now = (view.Id, free, (int)GameSettings.Prompts);
+        var now = (view.Id, free, (int)GameSettings.Prompts, Profile.Rank, MapRewardGuns.Bits);
         if (Offered is not null && _offeredFor == now) return;
         _offeredFor = now;
         var name = view.Gun.displayName;
