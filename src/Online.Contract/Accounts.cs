@@ -20,7 +20,7 @@ public sealed record NewName(string Name);
 /// <summary><c>POST passports</c>: an identity that outlives a machine. Who knows its secret gets one-time codes for it.</summary>
 public sealed record Passport(string Id, string Secret);
 
-/// <summary><c>POST passports/codes</c>: good once, for ten minutes. Typed on a second machine, it takes the identity over there.</summary>
+/// <summary><c>POST passports/codes</c>: good for one machine, for ten minutes. Typed on a second machine, it takes the identity over there.</summary>
 public sealed record PassportCode(string Code)
 {
     public const int Length = 8;

@@ -295,6 +295,21 @@ public sealed class PeopleTests(TestService service)
         async Task<string> Code() => (await player.Call<PassportCode>(HttpMethod.Post, "passports/codes", passport)).Value!.Code;
     }
 
+    /// <summary>The first answer was lost on its way, and he types the code again.</summary>
+    [Fact]
+    public async Task A_machine_may_use_its_code_again()
+    {
+        var (player, laptop, stranger) = (await service.Join(), await service.Join(), await service.Join());
+        var passport = (await player.Call<Passport>(HttpMethod.Post, "passports")).Value!;
+        await player.Call<Account>(HttpMethod.Put, "me/link", new Link(await Code()));
+        var code = await Code();
+        for (var time = 0; time < 2; time++) Assert.Equal(player.Id, (await Use(laptop)).Value!.Player);
+        Assert.Equal(OnlineError.PlayerNotFound, (await Use(stranger)).Error);
+
+        async Task<string> Code() => (await player.Call<PassportCode>(HttpMethod.Post, "passports/codes", passport)).Value!.Code;
+        Task<(SignedIn? Value, OnlineError Error)> Use(TestPlayer by) => by.Call<SignedIn>(HttpMethod.Post, "tokens", new SignIn(by.Id, by.Secret, code));
+    }
+
     [Fact]
     public async Task Whoever_is_deleted_leaves_no_trace()
     {

@@ -20,7 +20,8 @@ internal static class AccountCalls
         {
             var address = Callers.Address(call);
             if (!callers.May("secret", address, 20, TimeSpan.FromMinutes(1))) return Said.Refused(OnlineError.RateLimited);
-            if (RoomCodes.Read(known.Code, PassportCode.Length) is { } code && await grains.GetGrain<IPassportCode>(code).Use() is { } passport
+            var machine = known.Secret is { Length: > 0 } ? Hash(known.Secret) : "";
+            if (RoomCodes.Read(known.Code, PassportCode.Length) is { } code && await grains.GetGrain<IPassportCode>(code).Use(machine) is { } passport
                 && await grains.GetGrain<IPassport>(passport).Player() is { } his)
             {
                 var fresh = NewSecret();
@@ -63,7 +64,7 @@ internal static class AccountCalls
         {
             var player = Callers.Player(call);
             if (!callers.May("code", player, 10, TimeSpan.FromMinutes(1))) return Said.Refused(OnlineError.RateLimited);
-            if (RoomCodes.Read(said.Code, PassportCode.Length) is not { } code || await grains.GetGrain<IPassportCode>(code).Use() is not { } passport) return Said.Refused(OnlineError.PlayerNotFound);
+            if (RoomCodes.Read(said.Code, PassportCode.Length) is not { } code || await grains.GetGrain<IPassportCode>(code).Use(player) is not { } passport) return Said.Refused(OnlineError.PlayerNotFound);
             if (!await grains.GetGrain<IPassport>(passport).Link(player)) return Said.Refused(OnlineError.AlreadyLinked);
             var grain = grains.GetGrain<IPlayer>(player);
             var before = await grain.Read();

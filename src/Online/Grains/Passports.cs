@@ -15,12 +15,13 @@ public interface IPassport : IGrainWithStringKey
     Task Delete();
 }
 
-/// <summary>Eight characters that are good once, for ten minutes.</summary>
+/// <summary>Eight characters that are good for one machine, for ten minutes.</summary>
 public interface IPassportCode : IGrainWithStringKey
 {
     Task<bool> Issue(string passport);
 
-    Task<string?> Use();
+    /// <param name="by">Whoever has used it may do so again: the answer may not have reached him. Empty for somebody who couldn't be told from others.</param>
+    Task<string?> Use(string by);
 }
 
 public sealed class PassportState
@@ -56,22 +57,23 @@ internal sealed class PassportCodeGrain(ServiceClock clock) : Grain, IPassportCo
 {
     private static readonly TimeSpan Life = TimeSpan.FromMinutes(10);
 
-    private string? _passport;
+    private string? _passport, _usedBy;
     private DateTimeOffset _until;
 
     public Task<bool> Issue(string passport)
     {
         if (_passport is not null && clock.GetUtcNow() < _until) return Task.FromResult(false);
-        (_passport, _until) = (passport, clock.GetUtcNow() + Life);
+        (_passport, _usedBy, _until) = (passport, null, clock.GetUtcNow() + Life);
         DelayDeactivation(Life);
         return Task.FromResult(true);
     }
 
-    public Task<string?> Use()
+    public Task<string?> Use(string by)
     {
-        var good = clock.GetUtcNow() < _until ? _passport : null;
-        _passport = null;
-        if (good is null) DeactivateOnIdle();
-        return Task.FromResult(good);
+        if (clock.GetUtcNow() >= _until) _passport = null;
+        if (_passport is null) DeactivateOnIdle();
+        if (_usedBy is not null && (by.Length == 0 || by != _usedBy)) return Task.FromResult<string?>(null);
+        _usedBy = by;
+        return Task.FromResult(_passport);
     }
 }

@@ -8,15 +8,24 @@ internal sealed class RealAccounts(ServiceCalls calls, ServiceEvents events) : I
 
     public Signal SignedOut { get; } = new();
 
-    public async Task<Answer<Account>> SignIn() => await After(await calls.SignIn());
+    public async Task<Answer<Account>> SignIn()
+    {
+        var signedIn = await calls.SignIn();
+        if (signedIn != OnlineError.None) return signedIn;
+        events.Begin();
+        return await calls.Get<Account>("me");
+    }
 
     public async Task<Answer<Account>> SignInWith(string code)
     {
         var before = calls.Player;
         var signedIn = await calls.SignInWith(code);
+        if (signedIn != OnlineError.None) return signedIn;
         // Who asked for the old player's friends and rooms asks anew.
-        if (signedIn == OnlineError.None && before.Length > 0 && before != calls.Player) SignedOut.Raise();
-        return await After(signedIn);
+        if (before.Length > 0 && before != calls.Player) SignedOut.Raise();
+        events.Begin();
+        // The code is used up. A further call that failed would tell him that he isn't signed in.
+        return new Account(calls.Player, "", "");
     }
 
     public Task<Answer<Account>> Link(string code) => calls.Put<Account>("me/link", new Link(code));
@@ -45,12 +54,5 @@ internal sealed class RealAccounts(ServiceCalls calls, ServiceEvents events) : I
         calls.SignOut();
         events.End();
         SignedOut.Raise();
-    }
-
-    private async Task<Answer<Account>> After(OnlineError signedIn)
-    {
-        if (signedIn != OnlineError.None) return signedIn;
-        events.Begin();
-        return await calls.Get<Account>("me");
     }
 }

@@ -105,7 +105,7 @@ public sealed class ServiceCalls : IDisposable
 
     public async Task<OnlineError> SignInWith(string code)
     {
-        // A code is good once, and he couldn't go on as whom it makes him.
+        // The code would be used up, and he couldn't go on as whom it makes him.
         if (UpdateHub.IsTooOld) return OnlineError.TooOld;
         if (!await Reach()) return OnlineError.NoService;
         var known = await Ask<SignedIn>(HttpMethod.Post, "tokens", new SignIn(Identity!.Player, Identity.Secret, code));
