@@ -332,6 +332,16 @@ public sealed class ArmoryTests : GameTest
         Assert.Equal((false, "Wasp"), (gear.HasShield, Player.Current!.data.Name));
     }
 
+    [Fact]
+    public void A_refill_speaks_of_both_guns_only_to_those_who_carry_two()
+    {
+        Open(ArmoryKind.Weapons, 5_000);
+        var refill = Interactable.All.OfType<AmmoCrate>().First();
+        Assert.Equal(("REFILLS THIS GUN", "REFILLS THIS GUN"), (BuyRules.ShortLine(refill), refill.MenuDescription));
+        Player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
+        Assert.Equal(("REFILLS BOTH GUNS", "REFILLS BOTH GUNS: MAGAZINES AND RESERVE"), (BuyRules.ShortLine(refill), refill.MenuDescription));
+    }
+
     /// <summary>What bursts has no bullets whose damage could be counted, and no refill fills it.</summary>
     [Theory]
     [InlineData("MG_GrenadeLauncher_Rimeyard", "210", "180 m", 3)]

@@ -541,6 +541,7 @@ public sealed class HudNewsTests : GameTest
     [InlineData("SNIPER LASER ON YOU - BREAK LINE OF SIGHT",    true)]
     [InlineData("ROCKET SALVO - GET OUT OF THE RED RINGS",      true)]
     [InlineData("MORTAR TEAM FIRING",                           true)]
+    [InlineData("BULWARK IS HERE",                              true)]
     [InlineData("MORTAR TEAM DOWN - BARRAGE CALLED OFF",        false)]
     [InlineData("SUPPLY CRATE INBOUND: ROCKET LAUNCHER",        false)]
     [InlineData("ROCKET SALVO WARNING",                         false)]

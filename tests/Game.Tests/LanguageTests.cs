@@ -120,6 +120,7 @@ public sealed partial class LanguageTests : GameTest
     [InlineData("BASTION INBOUND - OFFICE GATE", "BASTIÓN EN CAMINO - PUERTA OFICINA")]
     [InlineData("BULWARK AT OFFICE GATE", "BALUARTE EN LA PUERTA OFICINA")]
     [InlineData("LAUNCHER HEAVY AT OFFICE GATE", "PESADO CON LANZAGRANADAS EN LA PUERTA OFICINA")]
+    [InlineData("LAUNCHER HEAVY IS HERE", "PESADO CON LANZAGRANADAS ESTÁ AQUÍ")]
     [InlineData("<color=#9EC7E6>OVERLORD:</color>  Hostiles inbound, 12 contacts. Sappers in the mix. Watch your footing.",
         "<color=#9EC7E6>MANDO:</color>  Se acercan 12 enemigos. Hay zapadores. Mirad dónde pisáis.")]
     [InlineData("<color=#9EC7E6>OVERLORD:</color>  Hostiles inbound, 9 contacts. Bulwark confirmed. This is the big one.",

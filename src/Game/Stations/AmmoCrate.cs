@@ -12,13 +12,16 @@ public sealed class AmmoCrate : Interactable, IMenuOffer
 
     public string MenuLabel => "REFILL AMMO";
 
-    public string MenuDescription => "REFILLS BOTH GUNS: MAGAZINES AND RESERVE";
+    public string MenuDescription => FillsOne ? "REFILLS THIS GUN" : "REFILLS BOTH GUNS: MAGAZINES AND RESERVE";
 
     public string MenuIcon => "item_ammo";
 
     public WeaponData? MenuWeapon => null;
 
     public bool MenuClosesOnBuy => false;
+
+    /// <summary>The first maps begin with a pistol alone.</summary>
+    internal static bool FillsOne => PlayerCombat.Local.Live() is { slots.Count: 1, Waiting: null };
 
     public static bool NeedsAmmo(PlayerCombat? user) => user.Live() is { NeedsAmmo: true };
 

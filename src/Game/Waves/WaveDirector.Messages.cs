@@ -57,7 +57,7 @@ public sealed partial class WaveDirector
         }
         else if (climax)
         {
-            PlayerHud.Local.Live()?.ShowToast("FINAL PUSH  " + directions, outdated: static () => !HudWave.Active);
+            PlayerHud.Local.Live()?.ShowToast(directions.Length > 0 ? "FINAL PUSH  " + directions : "FINAL PUSH", outdated: static () => !HudWave.Active);
             AudioPlayer.Cue2D("UI/alert__push", Sfx.Beep, 0.7f, 0.75f);
         }
     }
@@ -77,13 +77,16 @@ public sealed partial class WaveDirector
         var name = (GameAssets.I?.Enemy(role)?.displayName ?? "").ToUpperInvariant();
         if (arrived)
         {
+            if (launcher) name = "LAUNCHER HEAVY";
+
             // Whoever steers a missile may have hit him by the time he can read.
-            PlayerHud.Local.Live()?.ShowToast($"{(launcher ? "LAUNCHER HEAVY" : name)} AT {where}", outdated: () => !EnemyAI.Alive.Exists(enemy => enemy.Archetype?.role == role));
+            PlayerHud.Local.Live()?.ShowToast(where.Length > 0 ? $"{name} AT {where}" : $"{name} IS HERE", outdated: () => !EnemyAI.Alive.Exists(enemy => enemy.Archetype?.role == role));
             return;
         }
 
         var comesAt = Clock.Time + delay;
-        PlayerHud.Local.Live()?.ShowBanner($"{(role == EnemyRole.Heavy ? "HEAVY" : name)} INBOUND - {where}",
+        if (role == EnemyRole.Heavy) name = "HEAVY";
+        PlayerHud.Local.Live()?.ShowBanner(where.Length > 0 ? $"{name} INBOUND - {where}" : $"{name} INBOUND",
             () => launcher ? "LAUNCHER HEAVY - EXPLOSIVES HIT IT TWICE AS HARD" : $"PREPARE: {Math.Max(1, Maths.RoundToInt(comesAt - Clock.Time))} s", 4f, Color.Clear, outdated: After(delay));
         if (gate is null) AudioPlayer.Cue2D("Device/klaxon__horn", Sfx.Deny, 0.8f, 0.6f);
     }

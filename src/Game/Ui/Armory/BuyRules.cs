@@ -59,7 +59,7 @@ public static class BuyRules
     /// <summary>What one gets, in a few words.</summary>
     public static string ShortLine(IMenuOffer offer) => offer switch
     {
-        AmmoCrate => "REFILLS BOTH GUNS",
+        AmmoCrate => AmmoCrate.FillsOne ? "REFILLS THIS GUN" : "REFILLS BOTH GUNS",
         RoundsCrate { kind: RoundsKind.ArmorPiercing } => "+35% VS ARMOR",
         RoundsCrate => "SETS ENEMIES ON FIRE",
         WeaponRack { mode: RackMode.Tier } => "MORE DAMAGE  ·  REFILL",

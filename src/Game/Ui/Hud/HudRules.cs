@@ -7,7 +7,7 @@ public static partial class HudRules
 
     private static readonly string[] DangerWords =
     [
-        "COVER", "LOCKED ON", "INBOUND", "MORTAR", "GUN RUN", "RED SMOKE", "WOUNDED", "LOW HEALTH", "FINAL PUSH", "CONTACT", "BULWARK AT", "HEAVY AT",
+        "COVER", "LOCKED ON", "INBOUND", "MORTAR", "GUN RUN", "RED SMOKE", "WOUNDED", "LOW HEALTH", "FINAL PUSH", "CONTACT", "BULWARK AT", "HEAVY AT", "IS HERE",
         "HELICOPTER", "BARRAGE", "LASER ON YOU", "RED RINGS", "SALVO INCOMING",
     ];
 
