@@ -1005,6 +1005,22 @@ public sealed class MeetingTests : GameTest
         Assert.StartsWith("PLAYING CO-OP · ZIRODIDEZ", SocialFriends.I.Friends.Single().Status);
     }
 
+    /// <summary>The session begins before the map is there, and what friends read at that moment stays for a minute.</summary>
+    [Fact]
+    public void Whoever_starts_a_match_alone_is_in_no_lobby()
+    {
+        var world = SimulatedWorld.Begin();
+        Online.Use(SimulatedServices.Make(world, "ann", new SimulatedLine()));
+        Enter("ANN");
+        world.Ask("bo", "ann");
+        world.Ask("ann", "bo");
+        SocialFriends.I.Refresh();
+        Loop.StepFor(2f);
+        Assert.True(NetSession.Ensure().StartSolo());
+        Loop.StepFor(16f);
+        Assert.Equal("IN MENU", SocialFriendsRules.Read<PresenceActivity>(world.RelationsOf("bo").Friends.Single().Presence!.Activity)!.st);
+    }
+
     [Fact]
     public void Without_a_service_the_page_leads_with_what_works()
     {

@@ -60,7 +60,7 @@ public sealed partial class SocialFriends
     private static PresenceActivity Activity()
     {
         var match = NetSession.InMatch;
-        return new PresenceActivity(GameSettings.Callsign, Profile.Level, match ? MatchLine() : NetSession.I.Live() is { Kind: not SessionKind.None } ? "IN CO-OP LOBBY" : "IN MENU", match);
+        return new PresenceActivity(GameSettings.Callsign, Profile.Level, match ? MatchLine() : NetSession.I.Live() is { Kind: not (SessionKind.None or SessionKind.Solo) } ? "IN CO-OP LOBBY" : "IN MENU", match);
     }
 
     private static string MatchLine()
