@@ -148,6 +148,25 @@ public sealed class TeamTests : GameTest
     }
 
     [Fact]
+    public void The_medic_sets_out_however_long_something_else_has_kept_him()
+    {
+        GameSession.SquadInstead = [];
+        PortStreet.Enter();
+        Call(TeamKind.Support);
+        var medic = Scenes.FindFirst<TeamMedic>()!;
+        var mind = medic.Object.Get<CompanionAI>()!;
+        Assert.True(Navigation.Sample(Street + Look.Yaw(Yaw).Forward() * 10f, 2f, out var away) && mind.Walk.PutAt(away));
+        Player.Object.Get<PlayerVitals>()!.regenPerSecond = 0f;
+        Hurt(Player.health!, Player.health!.Armor + 60f);
+        mind.Enabled = false;
+        Assert.True(medic.Wish() > 0f);
+        Loop.StepFor(SupportTeamRules.HealGiveUp + 1f);
+        mind.Enabled = true;
+        Loop.StepFor(1.5f);
+        Assert.True(mind.IsAbout(CompanionGoal.Heal), $"{mind} {Player.health.Current}");
+    }
+
+    [Fact]
     public void The_medic_helps_one_up_each_wave()
     {
         GameSession.SquadInstead = [CompanionKind.Wren];

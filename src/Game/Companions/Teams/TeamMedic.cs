@@ -64,7 +64,8 @@ public sealed class TeamMedic : CompanionKit
         if (IsTreating) return TreatsWish;
         if (Clock.Time < _readyAt) return 0f;
         var patient = FindPatient();
-        if (patient != _patient) (_patient, _pickedAt) = (patient, Clock.Time);
+        // While something else keeps him, he isn't on his way yet.
+        if (patient != _patient || !Companion.IsAbout(CompanionGoal.Heal)) (_patient, _pickedAt) = (patient, Clock.Time);
         return patient is null ? 0f : GoesWish;
     }
 
