@@ -141,6 +141,21 @@ public sealed class QuickMatchTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>A question came just as he was let in, and he was away from his desk.</summary>
+    [Fact]
+    public void Whoever_answers_late_on_his_way_in_still_gets_there()
+    {
+        var world = new SimulatedWorld();
+        var (ann, bo) = (Seat.Sit(world, new SimulatedLine { Delay = 0.15f }, "ann", canHost: true), Seat.Sit(world, new SimulatedLine { Delay = 0.15f }, "bo", canHost: true));
+        ann.Search.Tap();
+        Loop.StepFor(25f, 0.1f);
+        bo.AnswersAfter = 120f;
+        bo.Search.Tap();
+        Loop.StepFor(150f, 0.1f);
+        Assert.Equal((ann.RoomId, QuickMatchPhase.Idle), (bo.RoomId, bo.Search.Phase));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Whoever_cant_host_is_told_and_may_try_again()
     {
@@ -187,6 +202,9 @@ public sealed class QuickMatchTests : GameTest
         /// <summary>That there is nothing to search.</summary>
         public bool WasTold { get; private set; }
 
+        /// <summary>Seconds for which he reads a question on his way into a room.</summary>
+        public float AnswersAfter { get; set; }
+
         public QuickMatchRules.Seeker Seeker => new(_me, "1", static _ => false, static _ => 0);
 
         public bool CanHost { get; private set; }
@@ -232,6 +250,7 @@ public sealed class QuickMatchTests : GameTest
         {
             var joined = await Wait.For(this, _rooms.Join(room.RoomCode), 15f);
             if (joined.Ok) _room = joined.Value;
+            if (AnswersAfter > 0f) await Wait.RealSeconds(this, AnswersAfter);
             return joined.Ok;
         }
 

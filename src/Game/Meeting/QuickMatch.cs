@@ -37,7 +37,10 @@ public interface IQuickSeat
 /// <param name="owner">With it, the search ends.</param>
 public sealed class QuickMatch(Component owner, IQuickSeat seat)
 {
-    private const float FindPatience = 20f, JoinPatience = 90f;
+    private const float FindPatience = 20f;
+
+    /// <summary>The way into a room ends by itself, but whoever is asked something meanwhile may take his time to answer.</summary>
+    private const float JoinPatience = float.PositiveInfinity;
 
     /// <summary>Seconds for which nobody goes to a host whose room let him down, or in whose lobby he has waited in vain; four times as long after each further time.</summary>
     private const double Wary = 15, Tired = 60;
