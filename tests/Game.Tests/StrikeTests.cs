@@ -81,6 +81,21 @@ public sealed class StrikeTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Where the player's badge makes every hit harder, too.</summary>
+    [Fact]
+    public void No_strike_takes_a_companion_down()
+    {
+        Preferences.Set(CloudSyncRules.MapBadgesKey, """{"level":4}""");
+        MapBadges.ReloadFromPrefs();
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        var wren = CompanionAI.All[0];
+        wren.Health.LoseArmor();
+        wren.Health.ServerSetCurrent(100f);
+        wren.Health.ApplyDamage(new DamageInfo { amount = LeaderStrike.Ease(wren.Combatant, 140f, null), attackerTeam = Team.Enemies, kind = DamageKind.Explosion });
+        Assert.Equal((false, 15f), (wren.Health.IsDowned, MathF.Round(wren.Health.Current)));
+    }
+
     private static EnemyAI Meet()
     {
         TrickYard.Enter();

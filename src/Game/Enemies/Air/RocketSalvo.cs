@@ -204,7 +204,7 @@ public sealed partial class RocketSalvo : NetworkComponent
             var (way, chest) = (body.Transform.Position - at, body.ChestPoint - eye);
             var amount = AirUnitRules.BlastAt(way.Flat().Length()) * _scale * PlayerPerks.BlastScaleFor(body);
             if (amount <= 0f || way.Y is < Lowest or > Highest || (chest.Length() > 0.3f && Physics.Ray(eye, chest, chest.Length() - 0.3f, Combatant.EnvMask, out _))) continue;
-            amount = LeaderStrike.Ease(body, amount);
+            amount = LeaderStrike.Ease(body, amount, attacker);
             if (body.isHuman)
             {
                 // Whatever the wave and the map make of it counts too.

@@ -123,13 +123,18 @@ public sealed class LeaderStrike : Shelling
     protected override void Land(in Shell shell)
     {
         Fx.Explosion(shell.Point, 1.3f);
-        Burst(shell, NetworkObject.Find(_leader)?.Object, _scale, Bomb, Ease);
+        var leader = NetworkObject.Find(_leader)?.Object;
+        Burst(shell, leader, _scale, Bomb, (body, amount) => Ease(body, amount, leader));
     }
 
     /// <summary>Companions survive it: nobody can tell them to run in time.</summary>
-    internal static float Ease(Combatant body, float amount) => body is { isHuman: false, isHired: false } && body.health is { team: Team.Players } health && Combatant.PlayerSide.Contains(body)
-        ? LateSquadRules.CompanionStrikeAmount(amount, health.Current, health.Armor, health.EffectiveArmorAbsorb, health.IncomingScale, CompanionKeeps)
-        : amount;
+    internal static float Ease(Combatant body, float amount, SceneObject? attacker)
+    {
+        if (body is not { isHuman: false, isHired: false } || body.health is not { team: Team.Players } health || !Combatant.PlayerSide.Contains(body)) return amount;
+        // Whatever the wave and the map make of it counts too.
+        var worth = health.WorthOf(new DamageInfo { amount = 1f, attacker = attacker, attackerTeam = Team.Enemies, kind = DamageKind.Explosion });
+        return LateSquadRules.CompanionStrikeAmount(amount, health.Current, health.Armor, health.EffectiveArmorAbsorb, worth, CompanionKeeps);
+    }
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => Live.Clear();
