@@ -61,7 +61,7 @@ public sealed class PickupVisuals
             return;
         }
 
-        if (PlayerCombat.Local.Live() is { } player) player.ShowToast($"+{PrestigeHooks.ArmorPickup(player, PickupServer.Amount):0} ARMOR");
+        PlayerCombat.Local.Live()?.ShowToast($"+{PickupServer.Amount:0} ARMOR");
         if (!AudioPlayer.Cue2D("Foley/pickup__armor", Sfx.Pickup, 0.6f, 1f)) AudioPlayer.Play2D(Sfx.MagIn, 0.35f, 1.15f);
     }
 
