@@ -208,6 +208,22 @@ public sealed class HudNewsTests : GameTest
         Assert.Empty(Titles(3f));
     }
 
+    /// <summary>The one before it had asked for its turn already.</summary>
+    [Fact]
+    public void Of_a_partner_who_is_back_before_one_could_read_that_he_left_it_is_said_that_he_is_back()
+    {
+        Begin();
+        var isBack = false;
+        PlayerHud.Local!.ShowBanner("TO THE ROOF", "", 4f);
+        Assert.True(Until(static () => Seen("Banner") > 0.9f, 3f));
+        SideNotice.Show("PARTNER LEFT", about: "partner", outdated: () => isBack);
+        Loop.StepFor(0.5f);
+        Assert.False(SideNotice.Visible);
+        isBack = true;
+        SideNotice.Show("PARTNER IS BACK", about: "partner");
+        Assert.Contains("PARTNER IS BACK", Titles(8f));
+    }
+
     /// <summary>Else he would read the rest of it when he comes back.</summary>
     [Fact]
     public void A_warning_that_a_shelf_has_covered_is_gone_when_it_is_over()

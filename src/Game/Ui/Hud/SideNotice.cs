@@ -87,7 +87,7 @@ public sealed partial class SideNotice : Component
     private static void Add(Item item)
     {
         if (!_instance.Exists()) _instance = new SceneObject("[SideNotice]").Add<SideNotice>();
-        if (item.About is not null) Pending.RemoveAll(older => older.About == item.About);
+        if (item.About is not null && Pending.RemoveAll(older => older.About == item.About) > 0 && !Visible) _instance.LoseTurn();
         if (Pending.Count == MaxPending) Pending.RemoveAt(0);
         Pending.Add(item);
     }
@@ -95,19 +95,13 @@ public sealed partial class SideNotice : Component
     /// <summary>Asks for a turn, and waits for it.</summary>
     private bool Begin()
     {
-        if (Pending.RemoveAll(static item => item.Outdated?.Invoke() == true) > 0)
-        {
-            HudCentre.Finish(_ticket);
-            _ticket = 0;
-        }
-
+        if (Pending.RemoveAll(static item => item.Outdated?.Invoke() == true) > 0) LoseTurn();
         if (Pending.Count == 0) return false;
         var next = Pending[0];
         if (PlayerHud.Silenced || WaitsForWave || (next.Prio < CentrePrio.Danger && WaveReportPanel.AnyOpen))
         {
             // A turn that comes meanwhile would pass unseen.
-            HudCentre.Finish(_ticket);
-            _ticket = 0;
+            LoseTurn();
             return false;
         }
 
@@ -125,5 +119,12 @@ public sealed partial class SideNotice : Component
         Present(next);
         AudioPlayer.Cue2D("UI/notice__side", Sfx.Beep, 0.3f, 1.35f);
         return true;
+    }
+
+    /// <summary>It was asked for one notice, and would end with it.</summary>
+    private void LoseTurn()
+    {
+        HudCentre.Finish(_ticket);
+        _ticket = 0;
     }
 }
