@@ -69,7 +69,6 @@ public sealed partial class FindCoop : IQuickSeat
         {
             MenuScreen.Find<FindCoopScreen>()?.Close();
             Object.Get<MainMenu>()!.ShowPage(MainMenu.Page.Join);
-            MenuScreen.SettleUnread();
         }
         else NetSession.I!.EndLobby();
         return true;

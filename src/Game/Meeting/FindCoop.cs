@@ -59,7 +59,6 @@ public sealed partial class FindCoop : Component
         if (LoadingScreen.Visible || CloudSync.Restarts) return;
         Object.Get<MainMenu>()!.ShowPage(MainMenu.Page.Hub);
         JoinPage.Join(invite);
-        MenuScreen.SettleUnread();
     }
 
     public void OpenHostPage()
