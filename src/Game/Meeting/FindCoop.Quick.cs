@@ -91,6 +91,6 @@ public sealed partial class FindCoop : IQuickSeat
 
     void IQuickSeat.SayOffline()
     {
-        if (!ServiceQuestion.Ask(QuickMatchTap)) Say(OnlinePresence.I.HasNoService ? JoinRecovery.NoServiceLine : OnlinePresence.I.IsTooOld ? JoinRecovery.TooOldLine : "NO CONNECTION");
+        if (!ServiceQuestion.Ask(QuickMatchTap, page: MenuScreen.Find<FindCoopScreen>())) Say(OnlinePresence.I.HasNoService ? JoinRecovery.NoServiceLine : OnlinePresence.I.IsTooOld ? JoinRecovery.TooOldLine : "NO CONNECTION");
     }
 }

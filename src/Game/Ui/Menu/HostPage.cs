@@ -145,7 +145,7 @@ public sealed class HostPage : MenuPage
     {
         var session = NetSession.Ensure();
         await Wait.For(this, session.HostOnline(), 60f);
-        if (session.HostError == OnlineError.NetworkError && ServiceQuestion.Ask(OpenRoom, HostNearby)) return;
+        if (session.HostError == OnlineError.NetworkError && ServiceQuestion.Ask(OpenRoom, HostNearby, this)) return;
         if (session is not { Kind: SessionKind.None, Busy: false }) return;
         if (session.HostError == OnlineError.RelayClosed && Showing) ConfirmDialog.Notice(JoinRecovery.ClosedRelayLine, JoinRecovery.ClosedRelayHelp(session.ClosedPort), "OK", null);
         if (session.HostError is OnlineError.NoService or OnlineError.NetworkError or OnlineError.RequestTimedOut or OnlineError.RelayClosed) HostNearby();
