@@ -191,7 +191,8 @@ public sealed class MenuTests : GameTest
             InputDevices.Type("a host at 10.0.0.7\b8");
             InputDevices.Tap("key/enter");
         });
-        Partner.Play(1f);
+        // The lobby opens by itself, and takes no press in its first second.
+        Partner.Play(1.5f);
         Assert.True(Net.HasRemotePeers);
         Assert.Equal("zirodidez", partner.Get(() => NetSession.I!.HostMapId));
 

@@ -165,6 +165,23 @@ public sealed class ScreenTests : GameTest
         static string Title() => Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren<LocText>()!.Text;
     }
 
+    /// <summary>Whoever presses again while the service takes its time hasn't read its answer.</summary>
+    [Theory]
+    [InlineData("at once", false)]
+    [InlineData("answered", true)]
+    [InlineData("by the page", true)]
+    public void Only_what_he_has_just_asked_for_takes_the_players_next_press_within_a_second(string comes, bool stays)
+    {
+        OpenMenu();
+        MenuScreen.Open<Desk>(prepare: desk => desk.Comes = comes);
+        Loop.StepFor(0.3f);
+        Press("key/enter");
+        Loop.StepFor(0.6f);
+        Assert.True(ConfirmDialog.IsOpen);
+        Press("key/enter");
+        Assert.Equal(stays, ConfirmDialog.IsOpen);
+    }
+
     [Theory]
     [InlineData("key/tab")]
     [InlineData("key/downArrow")]
@@ -306,6 +323,32 @@ public sealed class ScreenTests : GameTest
     {
         Loop.Start("MainMenu");
         Loop.StepFor(3f);
+    }
+
+    /// <summary>Says something when it is asked, sooner or later.</summary>
+    private sealed class Desk : MenuScreen
+    {
+        private double _at = double.PositiveInfinity;
+
+        public string Comes { get; set; } = "";
+
+        protected override void Build() => Body.Grid(2).Button("ASK", Ask);
+
+        protected override void Animate()
+        {
+            if (Clock.RealTime < _at) return;
+            _at = double.PositiveInfinity;
+            Say();
+        }
+
+        private async void Ask()
+        {
+            if (Comes == "by the page") _at = Clock.RealTime + 0.3;
+            if (Comes == "answered") await Wait.RealSeconds(this, 0.3f);
+            if (Comes != "by the page") Say();
+        }
+
+        private static void Say() => ConfirmDialog.Notice("SAID", "", "OK", null);
     }
 
     private sealed class TwoButtons : MenuScreen

@@ -179,6 +179,11 @@ public sealed class ServiceTests : GameTest
         Loop.StepFor(8f, 0.1f);
         Assert.False(IsAsked());
         Scenes.LoadNow("MainMenu");
+        // What he is asked already comes first.
+        ConfirmDialog.Ask("QUIT?", "", "QUIT", "CANCEL", null, null, danger: true);
+        Loop.StepFor(0.5f, 0.1f);
+        Assert.False(IsAsked());
+        ConfirmDialog.CloseAll();
         Loop.StepFor(0.5f, 0.1f);
         // He hasn't read it yet.
         InputDevices.Tap("key/escape");

@@ -831,7 +831,12 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         void SayYes()
         {
             Start("A");
+            // He answers what he was asked before, too.
+            var quits = false;
+            ConfirmDialog.Ask("QUIT?", "", "QUIT", "CANCEL", () => quits = true, null, danger: true);
             Assert.True(ServiceQuestion.Ask(static () => { }));
+            Answer("Yes");
+            Assert.True(quits);
             Answer("Yes");
             LookIn();
         }
@@ -848,6 +853,7 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Restart(() => File.Move(_service.Settings.Data, old));
         Start("A");
         Assert.True(ServiceQuestion.Ask(static () => { }));
+        Until(static () => ConfirmDialog.IsOpen);
         Answer("Yes");
         LookIn();
         Assert.Empty(_asked);

@@ -15,8 +15,10 @@ internal static class Resumption
     public static void RunDue()
     {
         // First, as an answer that is there beats the clock, and on its way to whoever waits for it may have to pass here.
+        Wait.Resuming = true;
         RunPosted(_run.Posted);
         Wait.ResumeDue();
+        Wait.Resuming = false;
     }
 
     private static void RunPosted(ConcurrentQueue<(SendOrPostCallback Callback, object? State)> posted)

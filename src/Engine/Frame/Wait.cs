@@ -18,6 +18,9 @@ public static class Wait
     private static readonly List<Pause> Due = [];
     private static readonly Stack<Pause> Spare = new();
 
+    /// <summary>What happens now was awaited: some time ago somebody has begun it.</summary>
+    public static bool Resuming { get; internal set; }
+
     /// <summary>Until the next frame.</summary>
     public static Awaitable Frame(Component owner) => new(Begin(owner, Condition.Frame, Clock.Frame + 1, null));
 
@@ -65,6 +68,7 @@ public static class Wait
         Waiting.Clear();
         Due.Clear();
         Spare.Clear();
+        Resuming = false;
     }
 
     /// <summary>What <c>await</c> works on; await it once, at once.</summary>

@@ -237,7 +237,6 @@ public sealed partial class CloudSync
             Preferences.Delete(AgreedProgressKey);
             Preferences.Flush();
         }, danger: true);
-        MenuScreen.SettleUnread();
     }
 
     /// <param name="ownChoices">Nobody was asked, so what was chosen anew here alone stays.</param>
@@ -295,7 +294,6 @@ public sealed partial class CloudSync
         // He finishes the word that he types. An open question gives way: the restart would undo what he answers now.
         await Wait.Until(this, static () => !MenuScreen.IsTyping && !ConfirmDialog.Answering);
         ConfirmDialog.Notice("PROGRESS RESTORED", "GAME RESTARTS NOW", "OK", Relaunch);
-        MenuScreen.SettleUnread();
     }
 
     /// <summary>What a restore has replaced comes back as it was, and what there is now takes its place.</summary>

@@ -73,8 +73,8 @@ public sealed class PrivacyData : Component
             left.Add(place);
         }
 
-        // Whoever didn't wait may play by now: a question would disturb his match, or be lost on the way there.
-        await Wait.Until(this, static () => !NetSession.InMatch && Scenes.Pending is null);
+        // Whoever didn't wait may play by now: a question would disturb his match, or be lost on the way there. Nor does it take the place of another one.
+        await Wait.Until(this, static () => !NetSession.InMatch && Scenes.Pending is null && ConfirmDialog.MayAsk);
         if (left.Count == 0)
         {
             Wipe("");
@@ -83,7 +83,6 @@ public sealed class PrivacyData : Component
 
         var where = string.Join(", ", left).ToUpperInvariant();
         ConfirmDialog.AskBack("ONLINE DATA NOT DELETED", $"NO ANSWER FROM {where}\nYOUR NAME, SAVE AND SCORES ARE STILL THERE. ONLY THIS MACHINE CAN HAVE THEM DELETED.", "TRY AGAIN", "DELETE ONLY HERE", Forget, () => Wipe($"STILL AT {where}: NAME, SAVE, SCORES"), Cancel);
-        MenuScreen.SettleUnread();
     }
 
     private void Wipe(string left)

@@ -69,7 +69,6 @@ public sealed partial class FindCoop : IQuickSeat
         {
             MenuScreen.Find<FindCoopScreen>()?.Close();
             Object.Get<MainMenu>()!.ShowPage(MainMenu.Page.Join);
-            MenuScreen.SettleUnread();
         }
         else NetSession.I!.EndLobby();
         return true;
@@ -92,6 +91,6 @@ public sealed partial class FindCoop : IQuickSeat
 
     void IQuickSeat.SayOffline()
     {
-        if (!ServiceQuestion.Ask(QuickMatchTap)) Say(OnlinePresence.I.HasNoService ? JoinRecovery.NoServiceLine : OnlinePresence.I.IsTooOld ? JoinRecovery.TooOldLine : "NO CONNECTION");
+        if (!ServiceQuestion.Ask(QuickMatchTap, page: MenuScreen.Find<FindCoopScreen>())) Say(OnlinePresence.I.HasNoService ? JoinRecovery.NoServiceLine : OnlinePresence.I.IsTooOld ? JoinRecovery.TooOldLine : "NO CONNECTION");
     }
 }

@@ -60,7 +60,6 @@ public sealed partial class FindCoop : Component
         if (LoadingScreen.Visible || WaitsForRestart(invite)) return;
         Object.Get<MainMenu>()!.ShowPage(MainMenu.Page.Hub);
         JoinPage.Join(invite);
-        MenuScreen.SettleUnread();
     }
 
     public void OpenHostPage()

@@ -54,6 +54,7 @@ public static class MapPackLobby
             _wanted = hostMap;
             MapDownloadScreen.CloseIfOpen();
             MapDownloadScreen.Run(MapCatalog.Get(hostMap));
+            if (MapDownloadScreen.IsOpen) MenuScreen.SettleUnread();
         }
 
         var now = (hostMap, MapPackDelivery.IsReady(hostMap) ? (byte)100 : (byte)Math.Clamp(100f * MapPackDelivery.Progress(hostMap), 0f, 99f));

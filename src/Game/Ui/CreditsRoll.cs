@@ -27,6 +27,8 @@ public sealed class CreditsRoll : MenuScreen
 
     protected override int Layer => 30_000;
 
+    protected override bool ActsLate => true;
+
     protected override UiSelectable? First => null;
 
     /// <param name="done">Called when they have ended. They never run twice at a time.</param>

@@ -19,7 +19,6 @@ public sealed partial class GameOverPanel
         _countedAt = double.PositiveInfinity;
         if (!BriefingLedger.Pending) return;
         UnlockBriefing.OpenReel();
-        SettleUnread();
     }
 
     /// <summary>Once he has seen all of it.</summary>

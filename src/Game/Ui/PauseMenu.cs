@@ -35,6 +35,8 @@ public sealed partial class PauseMenu : MenuScreen
 
     protected override bool Stays => true;
 
+    protected override bool ActsLate => true;
+
     protected override UiSelectable First => _rows[0].Button;
 
     public static PauseMenu Create(Transform parent) => new SceneObject("PauseMenu", parent).Add<PauseMenu>();

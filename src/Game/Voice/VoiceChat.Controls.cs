@@ -82,7 +82,6 @@ public sealed partial class VoiceChat
         if (GameSession.NeedsHands) return;
         if (mail.Length > 0 && !Device.OpenPage(VoiceRules.ReportMail(mail, report))) Log.Warn("[VoiceChat] Opening the report e-mail failed");
         ConfirmDialog.Notice(Loc.Sense("REPORT", "PLAYER"), $"{(mail.Length > 0 ? $"E-MAIL {mail}\n" : "")}PLAYER {GameSettings.CallsignInText(callsign)}   ID {(player.Length > 0 ? player : "unknown")}\nCOPIED  ·  DESCRIBE WHAT HAPPENED", "OK", null);
-        MenuScreen.SettleUnread();
     }
 
     private async void AskRules()
@@ -93,7 +92,6 @@ public sealed partial class VoiceChat
         const string Title = "VOICE CHAT", Body = "LIVE VOICE, NOT RECORDED. NO INSULTS, THREATS, HATE OR SEXUAL TALK. MUTE, BLOCK OR REPORT IN PAUSE.";
         if (_service.Rules.Length == 0) ConfirmDialog.Ask(Title, Body, "OK", "CANCEL", Accept, null, danger: false);
         else ConfirmDialog.AskArt(Title, Body, "OK", "CANCEL", Accept, null, danger: false, art => MenuKit.Button(art, "Rules", "RULES", new(0.5f), new(0.5f), default, art.Width, primary: false, ReadRules));
-        MenuScreen.SettleUnread();
 
         void ReadRules()
         {

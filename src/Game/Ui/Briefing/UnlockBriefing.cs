@@ -34,6 +34,8 @@ public sealed partial class UnlockBriefing : MenuScreen
     /// <summary>A card is just going.</summary>
     protected override bool Busy => _wanted >= 0;
 
+    protected override bool ActsLate => true;
+
     /// <summary>Not the one that would lead elsewhere.</summary>
     protected override UiSelectable? First => _next;
 

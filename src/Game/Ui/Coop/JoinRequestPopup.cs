@@ -65,9 +65,7 @@ public sealed class JoinRequestPopup : MenuScreen
     {
         var left = _until - Clock.RealTime;
         (_bar.Part, _closes.Text) = ((float)left / _seconds, OnlinePresenceRules.ClosesLine(left));
-        if (left > 0 || !Showing) return;
-        Choose(_no);
-        SettleUnread();
+        if (left <= 0 && Showing) Choose(_no);
     }
 
     protected override void Back()

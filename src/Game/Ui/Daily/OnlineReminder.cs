@@ -24,7 +24,6 @@ public static class OnlineReminder
         await Wait.Until(MenuScreen.Find<MainMenu>()!, static () => !OnlineCheck.Checking);
         if (!LiveRuz.WaitsForService || Device.Profile.Network == NetworkReach.None || MenuScreen.Top is not MainMenu || ServiceQuestion.Ask(Ask)) return;
         ConfirmDialog.Notice(CoopOnline.FailedLine, "Your online service doesn't answer, and your daily rewards wait for it. If it is gone for good, delete its address in the settings.", "OK", null);
-        MenuScreen.SettleUnread();
     }
 
     [LoadHook(LoadPhase.StaticReset)]

@@ -42,6 +42,9 @@ public sealed class ConfirmDialog : MenuScreen
     /// <summary>It has closed, but what the answer does is still to come.</summary>
     public static bool Answering => _inst.Live() is { _answers.Count: > 0 };
 
+    /// <summary>The player has nothing to answer, to read or to type, and isn't on his way into a match.</summary>
+    public static bool MayAsk => !IsOpen && !Answering && !LoadingScreen.Visible && !IsTyping;
+
     protected override int Layer => 600;
 
     protected override bool HidesBelow => false;
@@ -71,7 +74,7 @@ public sealed class ConfirmDialog : MenuScreen
     /// <summary>A notice that comes by itself. It waits for the same, and until the player has typed what he is typing.</summary>
     public static void News(string title, string body = "") => WhenFree(() => Notice(title, body, "OK", null));
 
-    /// <summary>The same for a question that comes by itself.</summary>
+    /// <summary>The same for a question that comes by itself. What it is about may have passed by then.</summary>
     public static void WhenFree(Action ask) => Ensure()._news.Enqueue(ask);
 
     public static void Ask(string title, string body, string yesLabel, string noLabel, Action? onYes, Action? onNo, bool danger) =>
@@ -147,9 +150,9 @@ public sealed class ConfirmDialog : MenuScreen
         while (_answers.Count > 0 && Clock.Frame > _closedFrame) _answers.Dequeue()();
         // It may have come while his match was loading.
         if (GameSession.NeedsHands) _news.Clear();
-        if (Showing || _answers.Count > 0 || LoadingScreen.Visible || IsTyping || !_news.TryDequeue(out var tell)) return;
+        if (!MayAsk || !_news.TryDequeue(out var tell)) return;
         tell();
-        SettleUnread();
+        if (Showing) SettleUnread();
     }
 
     protected override void OnDestroyed()

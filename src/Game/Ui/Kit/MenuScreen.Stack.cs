@@ -12,6 +12,9 @@ public abstract partial class MenuScreen
     /// <summary>The same where something has come by itself, and nobody has read it yet.</summary>
     protected const double UnreadSeconds = 1;
 
+    /// <summary>What happens now is done by an open screen, and not by the player.</summary>
+    private static bool _byItself;
+
     private static readonly List<MenuScreen> Stack = [];
     private static double _settledAt, _backAt;
     private static long _takenFrame = -10;
@@ -58,20 +61,23 @@ public abstract partial class MenuScreen
         }
     }
 
+    /// <summary>For how long nobody can mean what changes now. What was awaited comes by itself, too, as the player may have pressed again meanwhile.</summary>
+    private static double NewSeconds => _byItself || Wait.Resuming ? UnreadSeconds : SettleSeconds;
+
     public static T? Find<T>() where T : MenuScreen => Stack.Find(static screen => screen is T { Destroyed: false }) as T;
 
     /// <summary>For a moment presses count for nothing: other things than before stand where the player has just pressed.</summary>
     /// <param name="backStays">The way back leads where it has led before, so that press counts.</param>
-    /// <param name="seconds">How long.</param>
-    protected void Settle(bool backStays = false, double seconds = SettleSeconds)
+    /// <param name="seconds">How long; null for as long as what has changed needs.</param>
+    protected void Settle(bool backStays = false, double? seconds = null)
     {
-        _settledAt = Clock.RealTime + seconds;
+        _settledAt = Clock.RealTime + (seconds ?? NewSeconds);
         if (!backStays) _backAt = _settledAt;
         _all.Interactable = false;
         UiEvents.TurnPage(backStays ? Hints.WayBack : null);
     }
 
-    /// <summary>Something has come or gone by itself: a press that was on its way meant what was there before.</summary>
+    /// <summary>Something has come or gone by itself: a press that was on its way meant what was there before. What an awaited answer or an open screen does needs no such word.</summary>
     public static void SettleUnread() => Top?.Settle(seconds: UnreadSeconds);
 
     /// <summary>Chooses a control for keys and pads: now, or when this screen is on top again. Raises its events anew.</summary>
@@ -116,7 +122,8 @@ public abstract partial class MenuScreen
 
     private static void Restack()
     {
-        _settledAt = _backAt = Clock.RealTime + SettleSeconds;
+        // The match has his hands back at once.
+        _settledAt = _backAt = Clock.RealTime + (Stack.Count > 0 ? NewSeconds : SettleSeconds);
         UiEvents.TurnPage();
         var hidden = false;
         for (var i = Stack.Count - 1; i >= 0; i--)
@@ -132,6 +139,6 @@ public abstract partial class MenuScreen
     internal static void ResetScreens()
     {
         Stack.Clear();
-        (_settledAt, _backAt, _takenFrame) = (0, 0, -10);
+        (_settledAt, _backAt, _takenFrame, _byItself) = (0, 0, -10, false);
     }
 }

@@ -54,6 +54,9 @@ public abstract partial class MenuScreen : Component
     /// <summary>It is hidden when it closes, and opened again as it was.</summary>
     protected virtual bool Stays => false;
 
+    /// <summary>What it does in <see cref="Animate"/>, the player has asked for a moment before.</summary>
+    protected virtual bool ActsLate => false;
+
     /// <summary>The control that keys and pads begin at.</summary>
     protected virtual UiSelectable? First => Safe.Object.GetInChildren<UiSelectable>();
 
@@ -171,7 +174,9 @@ public abstract partial class MenuScreen : Component
     protected sealed override void OnUpdate()
     {
         if (!Showing) return;
+        _byItself = !ActsLate;
         Animate();
+        _byItself = false;
         if (Destroyed || !Showing) return;
         _all.Interactable = Ready;
         // Also behind what still covers it: the first press then finds something chosen.

@@ -99,7 +99,7 @@ public sealed class HostPage : MenuPage
     {
         if (!OnTop || _hadPartner == Net.HasRemotePeers) return;
         _hadPartner = !_hadPartner;
-        if (!_hadPartner) Settle(backStays: true, seconds: UnreadSeconds);
+        if (!_hadPartner) Settle(backStays: true);
     }
 
     /// <summary>Opens the room, unless it is open already.</summary>
@@ -147,14 +147,9 @@ public sealed class HostPage : MenuPage
     {
         var session = NetSession.Ensure();
         await Wait.For(this, session.HostOnline(), 60f);
-        if (session.HostError == OnlineError.NetworkError && ServiceQuestion.Ask(OpenRoom, HostNearby)) return;
+        if (session.HostError == OnlineError.NetworkError && ServiceQuestion.Ask(OpenRoom, HostNearby, this)) return;
         if (session is not { Kind: SessionKind.None, Busy: false }) return;
-        if (session.HostError == OnlineError.RelayClosed && Showing)
-        {
-            ConfirmDialog.Notice(JoinRecovery.ClosedRelayLine, JoinRecovery.ClosedRelayHelp(session.ClosedPort), "OK", null);
-            SettleUnread();
-        }
-
+        if (session.HostError == OnlineError.RelayClosed && Showing) ConfirmDialog.Notice(JoinRecovery.ClosedRelayLine, JoinRecovery.ClosedRelayHelp(session.ClosedPort), "OK", null);
         if (session.HostError is OnlineError.NoService or OnlineError.NetworkError or OnlineError.RequestTimedOut or OnlineError.RelayClosed) HostNearby();
     }
 

@@ -65,7 +65,6 @@ public static class HubPopups
             if (must) TakePriority();
             else if (!TryTake()) continue;
             open();
-            MenuScreen.SettleUnread();
             return;
         }
     }

@@ -133,12 +133,11 @@ public sealed partial class JoinPage
     }
 
     /// <summary>He may be a guest in the host's house. Whatever he answers, the next try begins at his own service: it may be back.</summary>
-    private void LookElsewhere()
+    private void LookElsewhere() => ConfirmDialog.WhenFree(() =>
     {
-        if (_elsewhere.Code != _address.Text || _elsewhere.Service is not { } service) return;
-        AskAbout(service, first: false, () => JoinRoom(service));
-        SettleUnread();
-    }
+        if (Showing && !Joined && NetSession.I.Live() is not { Busy: true } && _elsewhere.Code == _address.Text && _elsewhere.Service is { } service)
+            AskAbout(service, first: false, () => JoinRoom(service));
+    });
 
     private static void AskAbout(ServiceAddress service, bool first, Action join) =>
         ConfirmDialog.Ask("JOIN AT ANOTHER SERVICE?", first ? $"Your friend's room is at {service}. From then on, your game uses this service for rooms, friends and saves."

@@ -173,7 +173,7 @@ public sealed partial class JoinPage : MenuPage
     private async void JoinRoom(ServiceAddress? at)
     {
         var joined = await Wait.For(this, NetSession.Ensure().JoinOnline(_address.Text, at, waits: true), 120f);
-        if (!joined && ServiceQuestion.Ask(() => JoinRoom(at))) return;
+        if (!joined && ServiceQuestion.Ask(() => JoinRoom(at), page: this)) return;
         KeepService(joined);
         if (!joined && at is null && Showing && NetSession.I.Live() is { FoundRoom: false, Status: JoinRecovery.NotFoundLine or CoopOnline.FailedLine or JoinRecovery.SlowLine }) LookElsewhere();
     }

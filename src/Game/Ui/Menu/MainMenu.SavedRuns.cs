@@ -37,7 +37,6 @@ public sealed partial class MainMenu
         var trouble = DataFolder.Trouble.Length > 0 ? $"\n{DataFolder.Trouble}" : "";
         RunSaveShowNotice(last is null ? null : () =>
             ConfirmDialog.Ask("CONTINUE YOUR RUN?", $"{RunSaveLine(last)}{trouble}", RunSaveRules.ResumeLabel(last.wavesCleared), "LATER", () => RunSaveResume(last.mapId), null, danger: false));
-        if (ConfirmDialog.IsOpen) SettleUnread();
     }
 
     internal static void RunSaveResume(string mapId)
@@ -115,10 +114,7 @@ public sealed partial class MainMenu
         // Whose partner has gone meanwhile, or gets no more of the map and would be thrown out, didn't ask to play alone.
         static void GoOn(bool together)
         {
-            var goes = !together || Net.HasRemotePeers && (MapPackLobby.HostMustWait(MatchConfig.mapId) || !MapPackLobby.PartnerLacks(MatchConfig.mapId));
-            if (goes) StartCoop();
-            // A press that was to end the waiting answers no question about a saved run.
-            if (!goes || ConfirmDialog.IsOpen) SettleUnread();
+            if (!together || Net.HasRemotePeers && (MapPackLobby.HostMustWait(MatchConfig.mapId) || !MapPackLobby.PartnerLacks(MatchConfig.mapId))) StartCoop();
         }
 
         void Resume()

@@ -16,6 +16,8 @@ public sealed partial class SettingsMenu
     /// <summary>Only the awaited key counts, wherever the mouse clicks.</summary>
     protected override bool Busy => Listening;
 
+    protected override bool ActsLate => true;
+
     /// <summary>The key that was captured doesn't press the row once more.</summary>
     protected override void Animate()
     {
