@@ -56,6 +56,16 @@ public sealed class ChargeTests : GameTest
     }
 
     [Fact]
+    public void Whoever_aims_a_charge_at_a_wall_sees_the_dot_where_it_will_stick()
+    {
+        new SceneObject("Wall") { Transform = { Position = Vector3.UnitZ * 6f } }.Add<BoxCollider>(static box => box.Size = new Vector3(8f, 8f, 1f));
+        new ThrowPreview().Show(ThrowPreviewKind.C4, Vector3.Zero, Vector3.UnitZ * 11f, 3.5f, Vector3.UnitZ);
+        var dot = Scenes.FindAll<LineRenderer>().Single(static line => line.Object.Name == "Pip");
+        Assert.Equal(dot.Width, dot[1].Y - dot[0].Y, 0.001f);
+        Assert.InRange(dot[0].Z, 5f, 5.5f - dot.Width * 0.5f);
+    }
+
+    [Fact]
     public void Signal_smoke_stands_where_the_grenade_came_to_rest()
     {
         PortStreet.Enter();

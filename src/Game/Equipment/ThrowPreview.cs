@@ -16,6 +16,9 @@ public sealed class ThrowPreview
     private const float StartWidth = 0.018f, DashLength = 0.3f, SpotRadius = 0.9f;
     private const float FirstSeen = 0.07f, AfterTouch = 0.45f;
 
+    /// <summary>Metres from the surface to the spot on it.</summary>
+    private const float AboveGround = 0.05f;
+
     /// <summary>Metres: the ground that a strike covers, and the arrow on it that shows which way it runs.</summary>
     private const float RunLength = PlayerEquipment.StrikeLength + 2f * PlayerEquipment.StrikeRadius, RunHalfWidth = PlayerEquipment.StrikeRadius, ArrowBack = 8f, ArrowNeck = 5.6f, ArrowTip = 8.8f, ArrowWing = 2f;
 
@@ -81,7 +84,7 @@ public sealed class ThrowPreview
         if (_shown.Kind != kind || Math.Abs(_shown.Touch - part) > 0.01f) Paint(kind, look, part);
         var distance = Vector3.Distance(path.End, origin);
         Widen(0.022f + 0.0085f * distance);
-        Mark(path, distance, look.Edge, blast);
+        Mark(path, distance, look, blast);
         var (strike, care) = (kind == ThrowPreviewKind.Strike, kind == ThrowPreviewKind.Care);
         (_beacon.Hidden, _arrow.Hidden, _run.Visible) = (!strike && !care, !strike, strike);
         if (strike || care) Raise(path.End, distance);
@@ -166,18 +169,19 @@ public sealed class ThrowPreview
         _arc.WidthCurve = Curve.Linear((0f, StartWidth), (1f, end));
     }
 
-    private void Mark(in ThrowFlight.Path path, float distance, float edge, float blast)
+    private void Mark(in ThrowFlight.Path path, float distance, Colours look, float blast)
     {
         var up = path.Normal.Y > 0.5f ? Vector3.UnitY : path.Normal;
-        var at = path.End - path.Normal * 0.03f;
-        _spot.Edge = Math.Clamp(Math.Max(edge, 0.028f * distance), 0.3f, SpotRadius);
+        var at = path.End + path.Normal * (AboveGround - look.Form.Lift);
+        _spot.Edge = Math.Clamp(Math.Max(look.Edge, 0.028f * distance), 0.3f, SpotRadius);
         _spot.Place(at, up);
         _blast.Visible = blast > 0f;
         if (blast > 0f) _blast.SetBand(blast, 0.18f).Place(at, up);
         var size = 0.12f + 0.012f * distance;
-        var middle = at + up * (0.35f * size);
+        // Upright also on a wall: along its normal, whoever faces it would see none of the dot.
+        var (middle, half) = (at + up * (0.35f * size), Vector3.UnitY * (size * 0.5f));
         _pip.Width = size;
-        _pip.Set(middle - up * (size * 0.5f), middle + up * (size * 0.5f));
+        _pip.Set(middle - half, middle + half);
     }
 
     /// <summary>A beam over the place where it will smoke.</summary>
