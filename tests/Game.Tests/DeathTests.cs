@@ -34,6 +34,23 @@ public sealed class DeathTests : GameTest
         Assert.Equal((title, tip), DeathTips.For(Killer));
     }
 
+    [Fact]
+    public void A_guest_is_told_of_the_mine_that_brought_him_down_though_its_sapper_is_dead()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        Partner.Play(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var guest = GameSession.I!.players[1];
+        guest.health!.LoseArmor();
+        guest.health.ServerSetCurrent(20f);
+        EnemyMine.Plant(null, guest.Transform.Position, 0f);
+        PlantedBomb.All[0].BeginFuse(0.2f);
+        Partner.Play(1f);
+        Assert.True(guest.health.IsDowned);
+        Assert.Equal(("SAPPER MINE", true), partner.Get(static () => (DeathTips.For(Killer).Title, Killer.downed)));
+    }
+
     private static KillerRecord Killer => KillerTracker.Local!.Killer;
 
     private static void Fell(EnemyRole role, DamageKind kind) =>

@@ -26,8 +26,8 @@ public sealed class KillerTracker : Component
             return new KillerRecord(DeathCause.Gas, brewer, GameAssets.I?.Enemy(brewer)?.displayName ?? "", false);
         }
 
-        // Its sapper may be dead by now.
-        if (hit.attacker.Live()?.Get<PlantedBomb>() is not null)
+        // Its sapper may be dead by now. Then a guest hears only where the blast came from.
+        if (hit.attacker.Exists() ? hit.attacker.Get<PlantedBomb>() is not null : hit.kind == DamageKind.Explosion && PlantedBomb.IsAt(hit.origin))
             return new KillerRecord(DeathCause.SapperCharge, EnemyRole.Sapper, GameAssets.I?.Enemy(EnemyRole.Sapper)?.displayName ?? "", false);
         var enemy = hit.attacker.Live()?.Get<EnemyAI>() ?? Nearest(hit);
         if (hit.kind == DamageKind.Explosion && enemy?.Archetype is null or { blastCause: DeathCause.GunshipCrash } && RocketSalvo.StruckNear(hit.point))
@@ -96,14 +96,17 @@ public sealed class KillerTracker : Component
     private void OnDowned(DamageInfo hit)
     {
         _downFrame = Clock.Frame;
-        _downedBy = Classify(hit) with { downed = true };
+        _downedBy = Latest(hit) with { downed = true };
     }
 
     private void OnDied(DamageInfo hit)
     {
         _deathFrame = Clock.Frame;
-        if (!_downedBy.Valid) _diedBy = _last.Valid ? _last : Classify(hit);
+        if (!_downedBy.Valid) _diedBy = Latest(hit);
     }
+
+    /// <summary>As it was when it struck: a guest hears only later what it did, and the mine is gone by then.</summary>
+    private KillerRecord Latest(DamageInfo hit) => _last.Valid ? _last : Classify(hit);
 
     private void OnRevived() => _downedBy = _diedBy = default;
 

@@ -73,6 +73,9 @@ public abstract class PlantedBomb : StandingThing
         return null;
     }
 
+    /// <summary>One of them is here, so a blast from here is its own.</summary>
+    public static bool IsAt(Vector3 place) => Standing.Exists(bomb => Vector3.DistanceSquared(bomb.Transform.Position, place) < 0.01f);
+
     /// <summary>Burns from now on, unless it does already.</summary>
     public virtual void BeginFuse(float seconds)
     {
