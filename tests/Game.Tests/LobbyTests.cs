@@ -242,6 +242,19 @@ public sealed class LobbyTests : GameTest
         Assert.Equal((MainMenu.Page.Hub.ToString(), ""), partner.Get(static () => ($"{Scenes.FindFirst<MainMenu>()!.Shown}", NetSession.I!.Status)));
     }
 
+    [Fact]
+    public void Who_chooses_a_companion_while_his_host_closes_the_lobby_goes_on_at_once()
+    {
+        using var partner = Coop.Lobby();
+        partner.Do(static () => Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Join));
+        Partner.Play(1f);
+        partner.Do(static () => MenuScreen.Open<CompanionPicker>());
+        Partner.Play(0.5f);
+        NetSession.I!.EndLobby();
+        Partner.Play(0.8f);
+        Assert.Equal(("HOST CLOSED THE LOBBY", true), partner.Get(static () => (NetSession.I!.Status, MenuScreen.Top is CompanionPicker { Ready: true })));
+    }
+
     /// <summary>Without the map he would be thrown out of the room.</summary>
     [Theory]
     [InlineData(true)]

@@ -145,7 +145,8 @@ public sealed partial class JoinPage : MenuPage
     {
         _wasConnected = connected;
         SetHints();
-        Settle(backStays: true);
+        // What the player does on a page that lies over it goes on.
+        if (OnTop) Settle(backStays: true);
         Focus(First);
     }
 
