@@ -364,7 +364,7 @@ public sealed class CompanionTests : GameTest
         new SceneObject("Crate") { Transform = { Position = deck with { Y = 0f } } }.Add<AmmoCrate>();
         Assert.True(wren.Walk.PutAt(deck));
         CompanionCommandBus.Raise(PlayerCombat.Local!, CompanionCommand.Hold, default, null);
-        var gun = wren.Primary!;
+        var gun = wren.Current!;
         gun.SetAmmo(0, 0);
         Assert.True(TrickYard.Until(() => !gun.IsTotallyEmpty, 20f), $"{wren} at {wren.Transform.Position:0.0}");
         Assert.InRange(wren.Transform.Position.Y, -0.5f, 0.5f);
