@@ -238,6 +238,18 @@ public sealed class BossSquadTests : GameTest
     }
 
     [Fact]
+    public void Who_hangs_on_his_rope_when_the_match_ends_still_comes_down()
+    {
+        var cell = Cell();
+        Assert.True(TrickYard.Until(() => !((ShadowCell)cell[0].BossMove!).ComesUnseen, 15f));
+        Assert.Equal(2, cell[0].BossMove!.Phase);
+        GameSession.I!.ServerEndRun();
+        Assert.True(TrickYard.Until(() => cell[0].BossMove!.Phase == 0, 6f));
+        Assert.True(cell[0].Walk.OnMesh);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Both_players_see_the_same_of_these_bosses()
     {
         using var partner = Coop.Match("Zirodidez");

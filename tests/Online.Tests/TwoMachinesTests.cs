@@ -602,9 +602,10 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
 
     /// <summary>The game saves by itself on a slow line just as he answers.</summary>
     [Theory]
-    [InlineData("restore", 10)]
-    [InlineData("replace", 5)]
-    public void What_he_answers_about_the_copy_is_done_whatever_is_under_way(string answer, int rank)
+    [InlineData("restore", 10, "10")]
+    [InlineData("replace", 5,  "5")]
+    [InlineData("undo",    5,  "10")]
+    public void What_he_answers_about_the_copy_is_done_whatever_is_under_way(string answer, int rank, string cloud)
     {
         foreach (var step in "A 10; B 5; B joins A".Split("; ")) Do(step.Split(' '));
         if (answer == "replace")
@@ -613,13 +614,19 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
             CloudSync.SaveNow();
             Until(static () => ConfirmDialog.IsOpen);
         }
+        else if (answer == "undo")
+        {
+            Do("B", "restore");
+            CloudSync.BringBack();
+            Assert.Equal("BRING IT BACK?", Title());
+        }
 
         CloudSync.RequestUpload();
         _line!.Delay = 2f;
         Until(static () => CloudSync.Busy);
         Do("B", answer);
         Until(static () => !CloudSync.Busy);
-        Assert.Equal((rank, $"{rank}"), (Profile.Rank, CloudRank()));
+        Assert.Equal((rank, cloud), (Profile.Rank, CloudRank()));
     }
 
     /// <summary>He types a friend's code while the game finds out what he has done on the other machine. The enter behind it would close the notice unread.</summary>

@@ -283,12 +283,13 @@ public sealed partial class CloudSync
             (Restarts, _looksUntil) = (staged, 0);
         }
 
-        if (!staged)
-        {
-            Tell("NOT RESTORED", "FREE SOME SPACE");
-            return;
-        }
+        if (staged) TellOfRestart();
+        else Tell("NOT RESTORED", "FREE SOME SPACE");
+    }
 
+    /// <summary>The next start has another progress: nothing may come in its way.</summary>
+    private async void TellOfRestart()
+    {
         // The room that he is on his way to would take him into a match, and what he won there would be gone at the next start.
         if (NetSession.I.Live() is { Busy: true } or { WaitsForNextMatch: true }) NetSession.I!.EndLobby();
         // He finishes the word that he types. An open question gives way: the restart would undo what he answers now.
@@ -302,22 +303,33 @@ public sealed partial class CloudSync
         if (Busy || GameSession.I.Exists()) return;
         if (CloudSyncRules.TryRead(Preferences.GetString(BackupKey), out var before, out _) != CloudRead.Ok) return;
         var local = BuildLocal(flush: true);
-        ConfirmDialog.Ask("BRING IT BACK?", $"BACKED UP {CloudSyncRules.LevelText(before!.progress)}  ·  NOW {CloudSyncRules.LevelText(local.progress)}\nGAME RESTARTS  ·  {Here} SAVE BACKED UP", "BRING BACK", "CANCEL", () =>
-        {
-            if (!Begin(_ui)) return;
-            // Gifts aren't taken back: nobody would pay them again.
-            var now = BuildLocal(flush: true);
-            GiftReceipts.MergeCloud(before.prefs, now.prefs);
-            CloudSyncRules.MergeChoices(before, now, "", asked: true);
-            if (Stage(before, now, answered: Number(AgreedTicksKey)))
-            {
-                ConfirmDialog.Notice("PROGRESS RESTORED", "GAME RESTARTS NOW", "OK", Relaunch);
-                return;
-            }
+        ConfirmDialog.Ask("BRING IT BACK?", $"BACKED UP {CloudSyncRules.LevelText(before!.progress)}  ·  NOW {CloudSyncRules.LevelText(local.progress)}\nGAME RESTARTS  ·  {Here} SAVE BACKED UP", "BRING BACK", "CANCEL", () => I.DoBringBack(before), null, danger: true);
+    }
 
-            End(_ui);
-            Tell("NOT RESTORED", "FREE SOME SPACE");
-        }, null, danger: true);
+    private async void DoBringBack(CloudSnapshot before)
+    {
+        // As with a restore, he has answered.
+        while (Busy && !Restarts) await Wait.Frame(this);
+        if (!MayRestart)
+        {
+            Tell("TRY AGAIN LATER", "LEAVE THE ONLINE MATCH FIRST");
+            return;
+        }
+
+        if (!Begin(_ui)) return;
+        // Gifts aren't taken back: nobody would pay them again.
+        var now = BuildLocal(flush: true);
+        GiftReceipts.MergeCloud(before.prefs, now.prefs);
+        CloudSyncRules.MergeChoices(before, now, "", asked: true);
+        Restarts = Stage(before, now, answered: Number(AgreedTicksKey));
+        if (Restarts)
+        {
+            TellOfRestart();
+            return;
+        }
+
+        End(_ui);
+        Tell("NOT RESTORED", "FREE SOME SPACE");
     }
 
     private static void AskReplaceCloud(CloudSnapshot local, CloudSnapshot cloud)

@@ -54,6 +54,12 @@ public sealed partial class ShadowCell
         }
     }
 
+    protected override void OnUpdate()
+    {
+        // When the match is over nobody asks him any more, and he still has to come down.
+        if (IsSpawned && IsServer && EnemyAI.MatchOver && !Enemy.IsDead && Phase is Slides or Steadies) Holds(Clock.Delta);
+    }
+
     private void BeginRide()
     {
         _cameAt = -1f;
