@@ -393,6 +393,25 @@ public sealed class AirTests : GameTest
     }
 
     [Theory]
+    [InlineData(1f, true)]
+    [InlineData(0f, false)]
+    public void Rounds_that_strike_the_ground_shake_the_view_as_much_as_the_player_likes(float shake, bool moves)
+    {
+        TrickYard.Enter();
+        Options.BlastShake.Set(shake);
+        var most = 0f;
+        for (var i = 0; i < 20; i++)
+        {
+            Fx.GunRunKick(Player.Transform.Position + Vector3.UnitZ, Vector3.UnitY, Vector3.UnitZ);
+            Loop.Step(1f / 60f);
+            // Whoever stands still leans to neither side.
+            most = Math.Max(most, Math.Abs(Vector3.Transform(Vector3.UnitX, Player.rig!.Transform.LocalRotation).Y));
+        }
+
+        Assert.Equal(moves, most > 1e-4f);
+    }
+
+    [Theory]
     //          amount scale full  dealt  takes
     [InlineData(40f,   1f,   100f, 0f,    40f)]
     [InlineData(40f,   1f,   100f, 80f,   5f)]

@@ -579,6 +579,21 @@ public sealed class CinemaTests : GameTest
         Assert.Equal(lead, at, 0.03f);
     }
 
+    [Fact]
+    public void Time_never_slows_for_whoever_wants_no_films()
+    {
+        Loop.Start("Zirodidez");
+        Loop.StepFor(0.2f);
+        Player.health!.Kill(default);
+        for (var i = 0; i < 50; i++)
+        {
+            Loop.StepFor(0.1f);
+            Assert.Equal(1f, Clock.Scale);
+        }
+
+        Assert.True(GameSession.I!.IsGameOver);
+    }
+
     /// <summary>Most displays keep notices until the wave is over.</summary>
     [Fact]
     public void Nobody_is_warned_of_a_gunship_that_is_down()

@@ -256,6 +256,22 @@ public sealed class CombatTests : GameTest
         }
     }
 
+    /// <summary>For each bullet that passes close, and for each kill.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_edges_of_the_view_flash_only_for_whoever_wants_flashes(bool wants)
+    {
+        Enter();
+        Options.BlastScreen.Set(wants);
+        var line = Player.rig!.AimOrigin + Player.Transform.Right * 0.5f;
+        PlayerSuppression.EnemyShot(line + Player.Transform.Forward * 10f, [line - Player.Transform.Forward * 9f], GameAssets.I!.Find("Longreach DMR")!);
+        Player.RaiseShotLanded(new ShotReport { hits = 1, kills = 1 }, confirmed: true);
+        Loop.StepFor(0.05f);
+        foreach (var name in (string[])["SuppressFlash", "KillFlash"])
+            Assert.Equal(wants, Scenes.FindAll<UiImage>().Exists(image => image.Object.Name == name && image.Enabled && image.Color.A > 0.01f));
+    }
+
     [Fact]
     public void After_an_hour_of_play_near_misses_hurry_the_sway_of_the_aim_and_dont_tear_it_about()
     {

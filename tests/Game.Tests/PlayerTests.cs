@@ -372,6 +372,18 @@ public sealed class PlayerTests : GameTest
         Assert.True(Motor.IsProne && Place.Y < Lane.Y + 0.05f);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_first_fall_that_hurts_is_explained_to_whoever_wants_hints(bool wants)
+    {
+        TrickYard.Enter();
+        Player.health!.Invulnerable.Release(Player);
+        Options.HudHints.Set(wants);
+        Player.health.ApplyDamage(new DamageInfo { amount = 10f, kind = DamageKind.Fall });
+        Assert.Equal(wants, TrickYard.Until(static () => Scenes.FindAll<UiText>().Any(static text => text.Object.Name == "Toast" && text.Text.StartsWith("Long falls", StringComparison.Ordinal)), 3f));
+    }
+
     private static SceneObject Obstacle(Vector3 at, Vector3 size, float above = 0f)
     {
         var made = new SceneObject("Obstacle");

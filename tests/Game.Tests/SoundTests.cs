@@ -123,6 +123,7 @@ public sealed class SoundTests : GameTest
     [InlineData("Voice/ally__engaging")]
     [InlineData("Voice/radio__line")]
     [InlineData("Cinematic/entry__chatter")]
+    [InlineData("Radio/squelch__open")]
     public void Words_are_as_loud_as_voices_are_set(string words)
     {
         Options.EffectsVolume.Set(0f);

@@ -27,6 +27,8 @@ public sealed partial class CinematicDirector
             look = GradeLook.Strongest(look, GradeLook.Drain(0.85f * CinematicMoments.KillDrain(since)));
         }
 
+        // Both light up the edges for a moment.
+        if (GameSettings.AvoidsFlashes) edge = Color.Clear;
         if (_intro >= 0f)
         {
             (flash, noise) = (Math.Max(flash, MatchIntro.FlashAt(_intro)), MatchIntro.StaticAt(_intro));

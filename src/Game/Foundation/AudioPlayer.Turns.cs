@@ -16,7 +16,7 @@ public sealed partial class AudioPlayer
     private const string Friends = "Voice/ally__";
 
     /// <summary>What is as loud as the player wants voices. All else is as loud as he wants effects.</summary>
-    private static readonly string[] Words = [Friends, "Voice/radio__", "Cinematic/entry__chatter"];
+    private static readonly string[] Words = [Friends, "Voice/radio__", "Cinematic/entry__chatter", "Radio/squelch__"];
 
     private readonly bool[] _lasts = new bool[PoolSize];
 

@@ -74,7 +74,7 @@ public sealed partial class Fx
             fx._chips.Emit(at + n * 0.05f, Cone(n, 0.7f) * Rand(3.5f, 7.5f), Rand(0.03f, 0.06f), Rand(0.7f, 1.1f), new Color(dark, 0.92f * dark, 0.82f * dark));
         }
 
-        if (distance < KickFelt && PlayerCombat.Local.Live()?.rig.Live() is { } eyes) eyes.BlastShake(KickShake * (1f - distance / KickFelt));
+        CamShake.At(at, KickShake, KickFelt);
     }
 
     /// <summary>A bullet glances off a plate.</summary>

@@ -191,7 +191,7 @@ public sealed partial class GameSession
         _gameOverPanel.Show(Book(lateJoin), Net.IsServer, skipBeat: lateJoin || GameOverPanel.Film);
         if (_leftAfterEnd) _gameOverPanel.PartnerIsGone();
         _readableAt = Clock.RealTime + GameOverCinematic.ReportAt;
-        if (Net.IsClientOnly || Net.HasRemotePeers || lateJoin || WaveDirector.I.Live() is { Extracted: true }) return;
+        if (Net.IsClientOnly || Net.HasRemotePeers || lateJoin || WaveDirector.I.Live() is { Extracted: true } || GameSettings.Cinematics == GameSettings.CinematicsOff) return;
         TimeScale.Hold(this, OverrunSlowMo);
         _slowMoUntil = Clock.UnscaledTime + OverrunSlowMoSeconds;
     }

@@ -71,7 +71,7 @@ public sealed partial class PlayerVitals
     {
         var since = Clock.Time - _fallHitAt;
         _fallHitAt = -999f;
-        if (since > FallHintWindow || Preferences.GetInt(FallHintKey) != 0) return;
+        if (since > FallHintWindow || !HudPrefs.Hints || Preferences.GetInt(FallHintKey) != 0) return;
         Preferences.Set(FallHintKey, 1);
         Preferences.Flush();
         if (PlayerCombat.Local.Exists()) PlayerCombat.Local.ShowToast("Long falls hurt - they never down you");

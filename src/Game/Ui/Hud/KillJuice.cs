@@ -49,7 +49,10 @@ public sealed partial class KillJuice
         if (reason.Kind != PayKind.Assist) OnOwnKill();
     }
 
-    public void OnKillConfirmed(bool headshot) => _flashAlpha = Math.Max(_flashAlpha, (headshot ? 0.13f : 0.09f) * Maths.Clamp01(GameSettings.CameraShake));
+    public void OnKillConfirmed(bool headshot)
+    {
+        if (!GameSettings.AvoidsFlashes) _flashAlpha = Math.Max(_flashAlpha, (headshot ? 0.13f : 0.09f) * Maths.Clamp01(GameSettings.CameraShake));
+    }
 
     public void Tick(float delta)
     {

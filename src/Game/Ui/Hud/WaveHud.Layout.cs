@@ -58,6 +58,7 @@ public sealed partial class WaveHud
         _readyText.Text = humans < 2 ? "READY" : $"READY {ready}/{humans}";
         _readyText.Color = voted ? UiKit.Ok : Quiet;
         var keyWidth = SayHow(voted) + (_hintKey.Width > 0f ? 7f : 0f);
+        _pip.Color = GameSettings.EnemySign(UiKit.Danger);
         Show(_pip, active && !tail);
         Show(_countText, active || counting);
         Show(_subText, counting || phase == WavePhase.WaveComplete);
@@ -136,7 +137,7 @@ public sealed partial class WaveHud
         for (var i = 0; i < TailCount; i++)
         {
             _tailPips[i].Rect.Position = new Vector2(x + 18f * i, -17f);
-            _tailPips[i].Color = i < count ? UiKit.Danger : Color.White.WithAlpha(0.18f);
+            _tailPips[i].Color = i < count ? _pip.Color : Color.White.WithAlpha(0.18f);
         }
 
         return x + 18f * TailCount;

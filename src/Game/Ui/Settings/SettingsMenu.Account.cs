@@ -52,7 +52,7 @@ public sealed partial class SettingsMenu
                 var typed = ServiceAddress.Parse(text);
                 if (typed is not null || text.Length == 0) ServicePlace.Chosen = typed;
             }, example: "HOST.EXAMPLE.ORG");
-        Toggle("Show me online", "When on, others see you under FIND CO-OP.", FindCoopPrefs.ShowOnline);
+        Toggle("Show me online", "When on, others see you under FIND CO-OP. Friends always do.", FindCoopPrefs.ShowOnline);
         Toggle("Allow friend requests", "Others can send you friend requests.", FindCoopPrefs.FriendRequests);
     }
 
