@@ -178,6 +178,22 @@ public sealed class RewardGunTests : GameTest
     }
 
     [Fact]
+    public void The_frame_around_a_target_stays_on_him_while_the_view_moves()
+    {
+        var player = Holding("MG_LockOn_Stillcrane");
+        var enemy = EnemyPool.Spawn(EnemyRole.Armored, player.Transform.Position + player.Transform.Forward * 9f);
+        enemy.Enabled = false;
+        InputDevices.Feed("mouse/rightButton", 1f);
+        Loop.StepFor(1f);
+        player.motor!.AddLook(0f, 3f);
+        Loop.Step(1f / 60f);
+        var (display, seen, bars) = (PlayerHud.Local!.Root, Camera.Main!.WorldToScreen(enemy.Combatant!.ChestPoint), new List<UiImage>());
+        Scenes.FindFirst<RewardLockHud>()!.Object.GetInChildren(bars);
+        var middle = bars.Aggregate(Vector2.Zero, static (sum, bar) => sum + bar.Rect.Position) / bars.Count;
+        Assert.Equal(0f, Vector2.Distance(middle, display.FromScreen(new Vector2(seen.X, seen.Y)) - display.Size * 0.5f), 1f);
+    }
+
+    [Fact]
     public void A_thermal_scope_shows_who_is_warm_only_while_one_looks_through()
     {
         var player = Holding("MG_Thermal_Nightweir");
