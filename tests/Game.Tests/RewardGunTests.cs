@@ -83,6 +83,30 @@ public sealed class RewardGunTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Moves somebody when guns and what they fire have had their turn.</summary>
+    [Order(update: 100)]
+    private sealed class Shove : Component
+    {
+        protected override void OnUpdate() => Transform.Position += Vector3.UnitX * 0.5f;
+    }
+
+    [Fact]
+    public void A_bolt_stays_in_whoever_moves_on_with_it()
+    {
+        var player = Holding("MG_Crossbow_Dustline");
+        var enemy = EnemyPool.Spawn(EnemyRole.Standard, player.Transform.Position + player.Transform.Forward * 6f);
+        Loop.StepFor(0.05f);
+        (enemy.Enabled, enemy.Walk.Enabled) = (false, false);
+        enemy.Health!.Invulnerable.Hold(this);
+        Pull(0.05f);
+        Loop.StepFor(0.5f);
+        var bolt = Assert.Single(Scenes.FindAll<RewardBolt>());
+        var seat = enemy.Transform.InverseTransformPoint(bolt.Transform.Position);
+        enemy.Object.Add<Shove>();
+        Loop.Step(1f / 60f);
+        Assert.Equal(0f, Vector3.Distance(seat, enemy.Transform.InverseTransformPoint(bolt.Transform.Position)), 0.1f);
+    }
+
     [Fact]
     public void A_bolt_shot_into_the_sky_comes_to_rest_there_and_is_not_lost()
     {
