@@ -187,6 +187,8 @@ public sealed class CinemaTests : GameTest
         Begin();
         Loop.StepFor(5.5f);
         UntilCut(EnemyRole.Rusher);
+        // In its first picture, too.
+        Assert.True(Player.Object.Get<PlayerBody>()!.SeenFromOutside);
         var (enemy, at, ammo) = (EnemyAI.Alive[0], EnemyAI.Alive[0].Transform.Position, Player.Current!.Mag);
         InputDevices.Feed("mouse/leftButton", 1f);
         Loop.StepFor(0.2f);

@@ -137,8 +137,10 @@ public sealed class ExtractionTests : GameTest
         var craft = Scenes.FindFirst<ExtractionHelicopter>()!;
         var hull = craft.Object.Get<MeshRenderer>()!;
         Assert.Equal((true, false, true), (craft.Down, director.Extracted, hull.Hidden));
-        Loop.StepFor(3f, 1f / 30f);
+        for (var left = 90; left > 0 && !ExtractionEvents.OutroActive; left--) Loop.Step(1f / 30f);
+        // The first picture of the film has everybody and everything.
         Assert.Equal((true, false), (ExtractionEvents.OutroActive, hull.Hidden));
+        Assert.All(Scenes.FindAll<CastSeat>(), static seat => Assert.NotNull(seat.Object.GetInChildren<Skeleton>()));
     }
 
     /// <summary>Whoever looks down on his way has the mark over the landing zone at the top of the picture.</summary>

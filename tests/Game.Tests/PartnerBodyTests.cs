@@ -5,6 +5,24 @@ public sealed class PartnerBodyTests : GameTest
 {
     private const float Delta = 1f / 60f;
 
+    /// <summary>Brings somebody in while a frame runs, as a host does.</summary>
+    private sealed class Door : Component
+    {
+        protected override void OnUpdate()
+        {
+            new SceneObject("Partner").Add<PlayerBody>(static body => body.Preview = new PlayerBody.State(0, 0f, 0));
+            Enabled = false;
+        }
+    }
+
+    [Fact]
+    public void Nobody_stands_there_as_he_was_modelled_in_his_first_picture()
+    {
+        new SceneObject("Door").Add<Door>();
+        Loop.Step(Delta);
+        Assert.True(Scenes.FindFirst<PlayerBody>()!.Object.GetInChildren<Skeleton>()!.PoseStamp > 0);
+    }
+
     [Theory]
     [InlineData(0.9f, 0f)]
     [InlineData(0.9f, 90f)]

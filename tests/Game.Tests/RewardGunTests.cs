@@ -83,6 +83,30 @@ public sealed class RewardGunTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Moves somebody when guns and what they fire have had their turn.</summary>
+    [Order(update: 100)]
+    private sealed class Shove : Component
+    {
+        protected override void OnUpdate() => Transform.Position += Vector3.UnitX * 0.5f;
+    }
+
+    [Fact]
+    public void A_bolt_stays_in_whoever_moves_on_with_it()
+    {
+        var player = Holding("MG_Crossbow_Dustline");
+        var enemy = EnemyPool.Spawn(EnemyRole.Standard, player.Transform.Position + player.Transform.Forward * 6f);
+        Loop.StepFor(0.05f);
+        (enemy.Enabled, enemy.Walk.Enabled) = (false, false);
+        enemy.Health!.Invulnerable.Hold(this);
+        Pull(0.05f);
+        Loop.StepFor(0.5f);
+        var bolt = Assert.Single(Scenes.FindAll<RewardBolt>());
+        var seat = enemy.Transform.InverseTransformPoint(bolt.Transform.Position);
+        enemy.Object.Add<Shove>();
+        Loop.Step(1f / 60f);
+        Assert.Equal(0f, Vector3.Distance(seat, enemy.Transform.InverseTransformPoint(bolt.Transform.Position)), 0.1f);
+    }
+
     [Fact]
     public void A_bolt_shot_into_the_sky_comes_to_rest_there_and_is_not_lost()
     {
@@ -175,6 +199,22 @@ public sealed class RewardGunTests : GameTest
         Assert.Equal(hidden ? null : enemy.Combatant, player.RewardLockTarget);
         // Nor is he whom an order means.
         Assert.Equal(hidden ? null : enemy, CompanionCommandBus.Meant(player, enemy.Combatant!.ChestPoint, null));
+    }
+
+    [Fact]
+    public void The_frame_around_a_target_stays_on_him_while_the_view_moves()
+    {
+        var player = Holding("MG_LockOn_Stillcrane");
+        var enemy = EnemyPool.Spawn(EnemyRole.Armored, player.Transform.Position + player.Transform.Forward * 9f);
+        enemy.Enabled = false;
+        InputDevices.Feed("mouse/rightButton", 1f);
+        Loop.StepFor(1f);
+        player.motor!.AddLook(0f, 3f);
+        Loop.Step(1f / 60f);
+        var (display, seen, bars) = (PlayerHud.Local!.Root, Camera.Main!.WorldToScreen(enemy.Combatant!.ChestPoint), new List<UiImage>());
+        Scenes.FindFirst<RewardLockHud>()!.Object.GetInChildren(bars);
+        var middle = bars.Aggregate(Vector2.Zero, static (sum, bar) => sum + bar.Rect.Position) / bars.Count;
+        Assert.Equal(0f, Vector2.Distance(middle, display.FromScreen(new Vector2(seen.X, seen.Y)) - display.Size * 0.5f), 1f);
     }
 
     [Fact]

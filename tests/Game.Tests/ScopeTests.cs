@@ -3,6 +3,13 @@ namespace Quellor.Game.Tests;
 /// <summary>What one looks through while aiming.</summary>
 public sealed class ScopeTests : GameTest
 {
+    /// <summary>Begins as films do, when the hands have had their turn.</summary>
+    [Order(update: 1_040)]
+    private sealed class Film : Component
+    {
+        protected override void OnUpdate() => PlayerHud.Opacity.Hold(this, 0f);
+    }
+
     private static bool Shown => Scenes.FindFirst<ScopeOverlay>() is { } overlay && overlay.Eyepiece > 0f;
 
     [Fact]
@@ -21,6 +28,10 @@ public sealed class ScopeTests : GameTest
             InputDevices.Feed("mouse/rightButton", 1f);
             Loop.StepFor(0.8f, 1f / 60f);
             Assert.Equal(size, Scenes.FindFirst<ScopeOverlay>()!.Eyepiece);
+            var film = new SceneObject("Film").Add<Film>();
+            Loop.Step(1f / 60f);
+            Assert.False(Shown);
+            film.Object.DestroyNow();
             InputDevices.ReleaseAll();
             Loop.StepFor(0.1f, 1f / 60f);
             Assert.False(Shown);

@@ -5,6 +5,25 @@ public sealed class StillcraneWeatherTests : WeatherTest
 {
     private static readonly Vector3 Below = new(-30f, 1.7f, 0f);
 
+    /// <summary>Films pose their camera when everybody has moved.</summary>
+    [Order(late: 1_040)]
+    private sealed class Film : Component
+    {
+        protected override void OnLateUpdate() => Transform.Position = Below with { Y = 50f };
+    }
+
+    [Fact]
+    public void The_first_picture_from_above_is_as_clear_as_the_next()
+    {
+        Visit("Stillcrane");
+        GoTo(Below, 0.1f);
+        Camera.Main!.Object.Add<Film>();
+        Loop.Step(1f / 60f);
+        var first = Fog.End;
+        Loop.Step(1f / 60f);
+        Assert.Equal(Fog.End, first, 0.1f);
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(3)]

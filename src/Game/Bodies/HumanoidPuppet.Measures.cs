@@ -37,6 +37,8 @@ public sealed partial class HumanoidPuppet
     public void BeginFrame()
     {
         if (!Animated) return;
+        // Whoever came after the animators had their turn would stand there as he was modelled.
+        if (_skeleton.PoseStamp == 0) anim.Advance(0f);
         if (_hasPose && _poseStamp == _skeleton.PoseStamp) Restore();
         else Capture();
         _captured = true;

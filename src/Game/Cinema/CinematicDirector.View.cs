@@ -51,7 +51,8 @@ public sealed partial class CinematicDirector
     {
         if (!CutActive) return;
         EndCut();
-        if (fadeHud && !ViewTaken) _hudBackAt = Now;
+        // He sees through his own eyes in this frame already.
+        if (fadeHud && !ViewTaken) _hudBackAt = Now - Clock.UnscaledDelta;
         HoldView();
     }
 

@@ -64,6 +64,8 @@ public sealed partial class MatchCuts
         TimeScale.Hold(this, 0f);
         _hands.Hold(_player);
         Begin(CutMode.FullCut);
+        // Grass, lights and signs go by where the camera is, and look for it before it is posed.
+        Frame(eye);
         return true;
     }
 
@@ -106,7 +108,7 @@ public sealed partial class MatchCuts
     {
         if (_showing == CutMode.FullCut && _eye.Exists() && CinematicDirector.I is { } director)
         {
-            _shot.Pose(_request.Focus, Maths.Clamp01(_shownFor / CutSeconds), _eye.Aspect, 0.64f).Apply(_eye);
+            Frame(_eye);
             var leaving = 1f - Maths.Rise(CutSeconds - CutOut, CutSeconds, _shownFor);
             director.CutLetterbox = leaving * Maths.Rise(0f, 0.14f, _shownFor);
             Words.Card(_request.Intel.kicker, TitleOf(_request), _request.Intel.job, CounterOf(_request), leaving * Maths.Rise(WordsFrom, WordsIn, _shownFor));
@@ -120,6 +122,8 @@ public sealed partial class MatchCuts
             _pip.Tick(PipPose(), alpha, sees && _request.IsThere);
         }
     }
+
+    private void Frame(Camera eye) => _shot.Pose(_request.Focus, Maths.Clamp01(_shownFor / CutSeconds), eye.Aspect, 0.64f).Apply(eye);
 
     private CinematicMoments.Pose PipPose() => _shot.Pose(_request.Focus, Maths.Clamp01(_shownFor / (PipSeconds + PipFade)), _pip.Aspect, 0.5f);
 

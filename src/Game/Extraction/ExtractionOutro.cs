@@ -124,6 +124,10 @@ public sealed partial class ExtractionOutro : Component
         _high = _centre - _story.Heading * (0.9f * reach) + Vector3.UnitY * Math.Clamp(1.5f * reach + 70f, 90f, 240f);
         (_place, _look) = (_camera.Transform.Position, _camera.Transform.Position + _camera.Transform.Forward * 8f);
         Prepare();
+        // Squad and helicopter are there from the first picture on: they look for the camera before it is posed.
+        var craft = _story.Helicopter.Live()?.Transform;
+        _story.Cast.Play(_time, craft);
+        Direct(craft).Apply(camera);
     }
 
     /// <summary>A key ends the film early, and the report comes when it may.</summary>

@@ -21,7 +21,6 @@ public sealed class RewardThermal : Component
     {
         if (!_instance.Exists()) _instance = new SceneObject("Thermal view").Add<RewardThermal>();
         _instance._askedFrame = Clock.Frame;
-        if (!_instance._film.Enabled) _instance.Switch(true);
     }
 
     [LoadHook(LoadPhase.StaticReset)]
@@ -35,9 +34,10 @@ public sealed class RewardThermal : Component
 
     protected override void OnLateUpdate()
     {
-        if (!_film.Enabled) return;
-        if (_askedFrame < Clock.Frame) Switch(false);
-        else if (Clock.UnscaledTime >= _paintAt) Paint();
+        // A film isn't seen through it, also when it has begun in this frame.
+        var shows = _askedFrame == Clock.Frame && !PlayerHud.LooksElsewhere;
+        if (_film.Enabled != shows) Switch(shows);
+        else if (shows && Clock.UnscaledTime >= _paintAt) Paint();
     }
 
     protected override void OnDisabled()

@@ -45,11 +45,10 @@ public sealed partial class PlayerCombat
         if (mech != RewardGunMech.RailLance) _charge = 0f;
         RefreshRewardLevels();
         CollectBolts();
-        // Time may stand still in a film, and the gun stays up. But the film isn't seen through it.
-        var looksOn = Local == this && !PlayerHud.LooksElsewhere;
-        if (mech == RewardGunMech.Thermal && looksOn && IsScoped) RewardThermal.Show();
+        if (mech == RewardGunMech.Thermal && Local == this && IsScoped) RewardThermal.Show();
         var canAct = !IsSwapping && !IsMeleeing && !LauncherActive && motor.Live() is not { IsSprinting: true };
-        ShowShellArc(gun, looksOn && canAct);
+        // Time may stand still in a film, and the gun stays up.
+        ShowShellArc(gun, canAct && Local == this && !PlayerHud.LooksElsewhere);
         switch (mech)
         {
             case RewardGunMech.Akimbo:

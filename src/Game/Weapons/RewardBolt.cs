@@ -4,6 +4,7 @@ namespace Quellor;
 /// A crossbow's bolt. It sticks where it strikes, until somebody takes it back; an explosive one bursts, or breaks if it wasn't armed yet. One that meets nothing comes to rest
 /// in the air after a while, so that none is lost. What it sticks in carries it along; once that falls or breaks, it lies on the ground.
 /// </summary>
+[Order(late: 30)]
 public sealed class RewardBolt : LaunchedRound
 {
     private const float FallSpeed = 6f, LiesAt = 0.04f, FallsAtMost = 30f;
@@ -52,7 +53,6 @@ public sealed class RewardBolt : LaunchedRound
         if (!this.Exists()) return;
         if (Stuck)
         {
-            Ride();
             StuckFor += Clock.Delta;
             if (StuckFor >= (Explosive ? SpentLife : RewardGunRules.BoltLife)) Remove();
         }
@@ -61,6 +61,12 @@ public sealed class RewardBolt : LaunchedRound
             if (Explosive) Burst(Transform.Position);
             else Stick(default);
         }
+    }
+
+    /// <summary>Bodies and what they carry have their places now.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (Stuck) Ride();
     }
 
     protected override void Steer(float delta) => Velocity = Stuck ? Vector3.Zero : Velocity - Vector3.UnitY * (Data.rewardProjectileGravity * delta);

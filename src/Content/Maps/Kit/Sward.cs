@@ -1,6 +1,7 @@
 namespace Quellor.Content;
 
 /// <summary>Grass that is only there where the viewer is: each square of it comes and goes with the distance.</summary>
+[Order(late: 1_100)]
 internal sealed class Sward : Component
 {
     /// <summary>Metres at which blades have sunk into the ground, and the same where triangles are dear: none grow there at 0.</summary>

@@ -1,7 +1,7 @@
 namespace Quellor;
 
 /// <summary>Lights a map by one mood, and can lead over to another.</summary>
-[Order(update: -50, late: 500)]
+[Order(update: -50, late: 1_100)]
 public sealed class MoodController : Component
 {
     /// <summary>From the strength that moods are written in to the engine's.</summary>

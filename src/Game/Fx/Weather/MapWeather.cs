@@ -4,6 +4,7 @@ namespace Quellor;
 /// What falls and blows on a map. Each map that has weather derives a class of its own and says what there is (<see cref="Build"/>), how much of it
 /// (<see cref="Rates"/>), and where it follows the viewer (<see cref="Follow"/>). It thins out under cover, and grows stronger while a Haze wave runs.
 /// </summary>
+[Order(late: 1_100)]
 public abstract partial class MapWeather : Component
 {
     private float _nextCheck;

@@ -4,6 +4,7 @@ namespace Quellor;
 /// On phones, whatever changes often on the display has a canvas of its own, so that a moving crosshair doesn't have all the rest put together anew.
 /// What is made later in a match is found within a second.
 /// </summary>
+[Order(late: PlayerHud.LateOrder + 1)]
 public sealed class HudCanvasSplit : Component
 {
     private const double ScanEvery = 1;
@@ -27,7 +28,7 @@ public sealed class HudCanvasSplit : Component
         if (Device.Profile.Kind == DeviceKind.Phone) display.Object.Add<HudCanvasSplit>(made => (made._display, made._order) = (display, display.Canvas!.Order ?? 0));
     }
 
-    protected override void OnUpdate()
+    protected override void OnLateUpdate()
     {
         Follow(_display.Canvas!.Order ?? 0);
         if (Clock.RealTime < _nextScan) return;

@@ -1,6 +1,7 @@
 namespace Quellor;
 
 /// <summary>A frame that closes around whom a rocket is to follow: amber while it searches, red when it has him.</summary>
+[Order(late: PlayerHud.LateOrder + 1)]
 public sealed class RewardLockHud : Component
 {
     /// <summary>Seconds without word after which it vanishes.</summary>

@@ -32,13 +32,14 @@ public sealed class ScopeOverlay : Component
         if (!_canvas.Exists()) Build();
         _shownFrame = Clock.Frame;
         if (_shown != optic) LayOut(optic);
-        // A film isn't seen through it.
-        if (_canvas!.Enabled != PlayerHud.Opacity > 0f) _canvas.Enabled = PlayerHud.Opacity > 0f;
     }
 
     protected override void OnLateUpdate()
     {
-        if (_canvas.Exists() && _canvas.Enabled && _shownFrame < Clock.Frame) _canvas.Enabled = false;
+        if (!_canvas.Exists()) return;
+        // A film isn't seen through it, also when it has begun in this frame.
+        var shows = _shownFrame == Clock.Frame && !PlayerHud.LooksElsewhere;
+        if (_canvas.Enabled != shows) _canvas.Enabled = shows;
     }
 
     protected override void OnDisabled()
