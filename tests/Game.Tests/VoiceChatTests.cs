@@ -184,9 +184,12 @@ public sealed class VoiceChatTests : GameTest
         foreach (ushort number in (ReadOnlySpan<ushort>)[0, 32_768, 0, 65_535, 32_767]) voice.Put(number, [1, 2, 3]);
     }
 
-    [Fact]
-    public void Whoever_pauses_can_read_all_around_the_voices()
+    [Theory]
+    [InlineData("desktop")]
+    [InlineData("small")]
+    public void Whoever_pauses_can_read_all_around_the_voices(string device)
     {
+        Device.Profile = DeviceProfile.Simulated.GetValueOrDefault(device, DeviceProfile.Desktop);
         Profile.AddXP(Profile.XpForRank(4));
         Meet();
         NetSession.I!.LoadMatch("Zirodidez");
