@@ -184,6 +184,27 @@ public sealed class VoiceChatTests : GameTest
         foreach (ushort number in (ReadOnlySpan<ushort>)[0, 32_768, 0, 65_535, 32_767]) voice.Put(number, [1, 2, 3]);
     }
 
+    [Theory]
+    [InlineData("desktop")]
+    [InlineData("small")]
+    public void Whoever_pauses_can_read_all_around_the_voices(string device)
+    {
+        Device.Profile = DeviceProfile.Simulated.GetValueOrDefault(device, DeviceProfile.Desktop);
+        Profile.AddXP(Profile.XpForRank(4));
+        Meet();
+        NetSession.I!.LoadMatch("Zirodidez");
+        for (var left = 100; left > 0 && (LoadingScreen.Visible || GameSession.I is not { players.Count: 2 }); left--) Partner.Play(0.1f);
+        GameSession.I!.SetPaused(true);
+        foreach (var language in Loc.Codes.Where(Loc.HasTable))
+        {
+            Loc.Choice = language;
+            LocText.TranslateAll();
+            Partner.Play(0.6f);
+            Assert.True(Scenes.FindObject("Report")!.Active);
+            Assert.Empty(ScreenFit.Faults(MenuScreen.Find<PauseMenu>()!.Transform.Find("Canvas")!.Object));
+        }
+    }
+
     /// <summary>Both sit in one room. The guest knows how people talk here, the host hasn't read it yet.</summary>
     private static Partner Meet()
     {

@@ -56,8 +56,8 @@ public sealed partial class PauseMenu
         _challenges = beside.Card(gap: 6f);
         _challenges.Text(UiTheme.TypeRole.Caption, "CHALLENGES", UiTheme.Accent).Tracking = 0.16f;
         for (var i = 0; i < _challenge.Length; i++) _challenge[i] = _challenges.Pair("");
-        // Buttons for fingers are so high that they need a card of their own.
-        _voice = PauseVoicePanel.Create(MenuKit.ForFingers ? beside.Card() : card.Column(10f));
+        // Below the facts there is no room for them: while the match goes on, the hints stand there.
+        _voice = PauseVoicePanel.Create(beside.Card());
     }
 
     private void RefreshFacts()

@@ -97,6 +97,8 @@ public sealed partial class PauseMenu : MenuScreen
         BuildRoom(_column.Column(2f).Place(Vector2.Zero, Vector2.Zero, new Vector2(Margin, 170f), new Vector2(640f, 90f)));
         _note = UiKit.Text("Desc", _column, Vector2.Zero, Vector2.Zero, new Vector2(Margin, 110f), new Vector2(640f, 40f), 23, TextAlign.BottomLeft, UiTheme.InkDim);
         BuildCard(_column);
+        // As buttons they would lie on those of the card while a match goes on.
+        Hints.KeysOnly = true;
         Hints.Set(KeyHintBar.Select, new KeyHintBar.Hint("SETTINGS", "O", "Y", () => Choose(Choice.Settings), "o", "north"), new KeyHintBar.Hint("RESUME", "ESC", "B", Back, button: "start"));
     }
 
