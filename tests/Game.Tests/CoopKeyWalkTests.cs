@@ -51,6 +51,29 @@ public sealed class CoopKeyWalkTests : GameTest
         Assert.Contains(Scenes.FindAll<LocText>(), text => text.Object.Active && text.Text.StartsWith(shows, StringComparison.Ordinal));
     }
 
+    /// <summary>His row goes between the two presses, and the second would begin a quick match.</summary>
+    [Fact]
+    public void Whoever_declines_the_only_request_with_two_presses_has_declined_it()
+    {
+        var world = SimulatedWorld.Begin();
+        Online.Use(SimulatedServices.Make(world, "ann", new SimulatedLine()));
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        MenuScreen.Open<FindCoopScreen>();
+        Loop.StepFor(3f);
+        world.Ask("bo", "ann");
+        InputDevices.Tap("key/e");
+        Loop.StepFor(2f);
+        UiEvents.Select(Scenes.FindObject("Second"));
+        Loop.StepFor(0.1f);
+        Assert.Equal("DECLINE", MenuKit.LabelOf(UiEvents.Selected!.Get<UiButton>()!).Text);
+        InputDevices.Tap("key/enter");
+        for (var left = 200; left > 0 && UiEvents.Selected?.Name == "Second"; left--) Loop.Step(0.02f);
+        InputDevices.Tap("key/enter");
+        Loop.StepFor(0.2f);
+        Assert.Equal(("FRIENDS", QuickMatchPhase.Idle), (UiEvents.Selected?.Name, FindCoop.I!.Quick.Phase));
+    }
+
     /// <summary>Nearly all of the page does nothing then, but it can be read.</summary>
     [Fact]
     public void With_nobody_to_ask_and_no_room_to_open()

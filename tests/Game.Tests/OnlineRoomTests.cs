@@ -35,7 +35,8 @@ public sealed class OnlineRoomTests : GameTest
     {
         using var guest = Guest(Host());
         Partner.Play(0.3f);
-        PauseMenu.Create(new SceneObject("Session").Transform).Show(PauseMenu.Role.Host, "", frozen: false);
+        var pause = PauseMenu.Create(new SceneObject("Session").Transform);
+        pause.Show(PauseMenu.Role.Host, "", frozen: false);
         Loop.StepFor(0.3f);
         UiEvents.Select(Scenes.FindObject("Mic"));
         var walked = new[] { "down", "right", "right", "up", "left", "left" }.Select(static way =>
@@ -45,6 +46,13 @@ public sealed class OnlineRoomTests : GameTest
             return UiEvents.Selected?.Name;
         });
         Assert.Equal(["Mute", "Block", "Report", "Volume", "Mic", "RESUME"], walked);
+
+        // A wave begins: his next press would lead back into the match.
+        UiEvents.Select(Scenes.FindObject("Block"));
+        Loop.StepFor(0.1f);
+        pause.Show(PauseMenu.Role.Host, "WAVE 2", frozen: false);
+        Loop.StepFor(0.1f);
+        Assert.Equal("Block", UiEvents.Selected?.Name);
     }
 
     /// <summary>Both machines are the same player to the service. His lobby stays open for somebody else.</summary>

@@ -63,7 +63,8 @@ public sealed partial class PauseMenu : MenuScreen
         else if (!Blur.HasImage) Blur.Capture();
         Dim.Color = Color.Black.WithAlpha(Blur.HasImage ? 0.3f : 0.62f);
         if (opens) _column.Object.GetOrAdd<PageFade>().Play();
-        else Select(chosen);
+        // Whoever is at the voices or the boost stays there.
+        else if (Focused is null || _rows.Exists(row => ReferenceEquals(row.Button, Focused))) Select(chosen);
     }
 
     public void Select(Choice choice) => Focus(_rows.Find(row => row.Choice == choice).Button.Live() ?? First);

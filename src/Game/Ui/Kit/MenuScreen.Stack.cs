@@ -99,7 +99,16 @@ public abstract partial class MenuScreen
             if (Ready && MenuInput.Last != MenuDevice.Touch && !ReferenceEquals(control, Focused)) OnMoved();
             Focused = control;
         }
-        else if (MenuInput.Last != MenuDevice.Touch) UiEvents.Select((Focused is { Running: true, Interactable: true } before ? before : First.Live())?.Object);
+        else if (MenuInput.Last != MenuDevice.Touch) UiEvents.Select((Focused is { Running: true, Interactable: true } before ? before : Successor())?.Object);
+    }
+
+    /// <summary>What was chosen has gone by itself, as people leave a list: what stands above it there comes next, or else the first. A press that was on its way meant neither.</summary>
+    private UiSelectable? Successor()
+    {
+        if (ByPointer || Focused is not { Running: false, Walk: UiWalk.Nearest } gone) return First.Live();
+        var next = gone.Neighbour(Vector2.UnitY) ?? First.Live();
+        if (next is { Running: true }) Settle(backStays: true, Math.Max(ShuffleGuard, _settledAt - Clock.RealTime));
+        return next;
     }
 
     private void Enter()
