@@ -213,6 +213,14 @@ public sealed class BossAirTests : GameTest
     }
 
     [Fact]
+    public void No_chopper_sets_down_through_a_cable()
+    {
+        var flight = Meet(EnemyRole.DoorGunChopper, 30f).Boss.Object.Get<KiteFlight>()!;
+        TrickYard.HangCable(LandingPlace.Near(flight)!.Value.Ground);
+        Assert.False(SkyCheck.HasCable(LandingPlace.Near(flight)!.Value.Ground, 6f, 4f));
+    }
+
+    [Fact]
     public void A_chopper_that_is_shot_while_it_stands_burns_where_it_stood()
     {
         var (boss, move) = Meet(EnemyRole.DoorGunChopper, 30f, inWave: true);

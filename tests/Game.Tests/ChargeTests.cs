@@ -65,6 +65,19 @@ public sealed class ChargeTests : GameTest
         Assert.InRange(dot[0].Z, 5f, 5.5f - dot.Width * 0.5f);
     }
 
+    [Theory]
+    [InlineData(GameLayers.Player, 7.5f)]
+    [InlineData(GameLayers.Ally, 7.5f)]
+    [InlineData(GameLayers.Enemy, 3.5f)]
+    public void The_arc_of_a_grenade_launcher_ends_at_enemies_and_not_at_friends(int layer, float ends)
+    {
+        new SceneObject("Wall") { Transform = { Position = Vector3.UnitZ * 8f } }.Add<BoxCollider>(static box => box.Size = new Vector3(8f, 8f, 1f));
+        new SceneObject("Body") { Layer = layer, Transform = { Position = Vector3.UnitZ * 4f } }.Add<BoxCollider>(static box => box.Size = new Vector3(1f, 2f, 1f));
+        var preview = new ThrowPreview();
+        preview.ShowLauncher(Vector3.Zero, Vector3.UnitZ * 58f, 9.81f, 4f, Vector3.Zero, blast: 0f);
+        Assert.Equal(ends, preview.End.Z, 0.1f);
+    }
+
     [Fact]
     public void Signal_smoke_stands_where_the_grenade_came_to_rest()
     {

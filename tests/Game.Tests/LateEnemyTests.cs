@@ -78,10 +78,7 @@ public sealed class LateEnemyTests : GameTest
     public void Ropes_come_down_beside_a_cable_and_not_through_it(bool fromGate)
     {
         TrickYard.Enter();
-        var open = Land() + Vector3.UnitY * 8f;
-        var cable = Content.Wire.Mesh("Cable", (open - Vector3.UnitX * 6f, open + Vector3.UnitX * 6f, 0f));
-        new SceneObject("Cable").Add<MeshRenderer>(renderer => (renderer.Mesh, renderer.Material) = (cable, Content.Wire.Look));
-        SkyCheck.ResetStatics();
+        TrickYard.HangCable(Land());
         Assert.False(SkyCheck.HasCable(Land(), 4f, 4f));
 
         Vector3 Land() => fromGate ? LateSpots.InsertionPoint([], Vector3.UnitZ * 40f, least: 24f).position : LateSpots.RopePoint([], default)!.Value.position;

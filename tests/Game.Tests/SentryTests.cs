@@ -206,6 +206,22 @@ public sealed class SentryTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Bullets fly through a glass roof; grenades would all end there.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Only_guns_fire_at_somebody_behind_a_glass_roof(bool grenade)
+    {
+        PortStreet.Enter();
+        new SceneObject("DX_Glass roof") { Layer = GameLayers.Destructible, Transform = { Position = Street + Player.Transform.Forward * 9f, Rotation = Player.Transform.Rotation } }
+            .Add<BoxCollider>(static glass => glass.Size = new Vector3(8f, 8f, 0.1f));
+        var sentry = SetUp(grenade);
+        Soldier(18f).Health!.ResetFull(100_000f);
+        Loop.StepFor(1f);
+        Assert.Equal(!grenade, sentry.Locked);
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -45,6 +45,15 @@ public sealed class TrickYard : SceneDefinition
         wall.Add<BoxCollider>(box => box.Size = new Vector3(30f, height, 0.4f));
     }
 
+    /// <summary>From west to east, 8 m above this place.</summary>
+    public static void HangCable(Vector3 ground)
+    {
+        var middle = ground + Vector3.UnitY * 8f;
+        var cable = Wire.Mesh("Cable", (middle - Vector3.UnitX * 6f, middle + Vector3.UnitX * 6f, 0f));
+        new SceneObject("Cable").Add<MeshRenderer>(renderer => (renderer.Mesh, renderer.Material) = (cable, Wire.Look));
+        SkyCheck.ResetStatics();
+    }
+
     /// <summary>Gives the middle of a deck in the north, 3 m up. There is room below it, and a ramp leads up from the south.</summary>
     public static Vector3 Deck()
     {

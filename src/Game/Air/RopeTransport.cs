@@ -198,8 +198,9 @@ public sealed class RopeTransport : StandingThing
         static bool Blocked(Vector3 from, Vector3 to) => Physics.SphereCast(from, AirRoom, to - from, Vector3.Distance(from, to), Combatant.EnvMask, out _);
     }
 
-    /// <summary>A cable hangs where its men would come down.</summary>
-    public static bool MeetsCable(Vector3 land) => SkyCheck.HasCable(land, CableRadius, CableHeight);
+    /// <summary>A cable hangs where a helicopter would land, or its men would come down.</summary>
+    /// <param name="radius">Metres that it has to be away.</param>
+    public static bool MeetsCable(Vector3 land, float radius = CableRadius) => SkyCheck.HasCable(land, radius, CableHeight);
 
     private static Vector3 Top(Vector3 craft, Vector3 heading, int slot) =>
         craft + Vector3.UnitY * RopeUp + heading * RopeAhead + new Vector3(heading.Z, 0f, -heading.X) * (slot % 2 == 0 ? -RopeAside : RopeAside);

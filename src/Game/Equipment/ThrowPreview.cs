@@ -62,13 +62,17 @@ public sealed class ThrowPreview
     public void Show(ThrowPreviewKind kind, Vector3 origin, Vector3 velocity, float seconds, Vector3 run) =>
         Show(kind, new ThrowFlight(Looks[(int)kind].Form, origin, velocity), seconds, run, HandOf(velocity), Looks[(int)kind].Blast);
 
-    /// <summary>For guns that lob what they fire.</summary>
+    /// <summary>For guns that lob what they fire, which flies through friends.</summary>
     /// <param name="gravity">Metres a second, each second, downwards.</param>
     /// <param name="muzzle">Where the arc is seen to begin.</param>
     /// <param name="blast">Metres; 0 for none.</param>
     public void ShowLauncher(Vector3 origin, Vector3 velocity, float gravity, float seconds, Vector3 muzzle, float blast) =>
         Show(
-            ThrowPreviewKind.Launcher, new ThrowFlight(ThrowForm.Shell, origin, velocity) { Gravity = -Vector3.UnitY * gravity, Mask = Ballistics.ShotMask, PaneKeep = ThrowGlass.LauncherKeep },
+            ThrowPreviewKind.Launcher,
+            new ThrowFlight(ThrowForm.Shell, origin, velocity)
+            {
+                Gravity = -Vector3.UnitY * gravity, Mask = Ballistics.ShotMask & ~(1 << GameLayers.Player | 1 << GameLayers.Ally), PaneKeep = ThrowGlass.LauncherKeep,
+            },
             seconds, Vector3.UnitZ, muzzle - origin, blast);
 
     private void Show(ThrowPreviewKind kind, ThrowFlight flight, float seconds, Vector3 run, Vector3 hand, float blast)

@@ -27,6 +27,14 @@ internal sealed class GrenadeSentry(PlayerEquipment owner, SentryView view) : Se
         return Combatant.SightBlocked(Pivot, feet) ? base.AimAt(target) : feet;
     }
 
+    /// <summary>Glass roofs, which one sees through, stop grenades.</summary>
+    protected override bool Sees(Combatant enemy)
+    {
+        if (enemy.ShownTo(Pivot) is not { } shown) return false;
+        var way = shown - Pivot;
+        return !ThrowGlass.Cast(Pivot, ThrowForm.Shell.Radius, way.Direction(), out _, way.Length(), Combatant.EnvMask, StartOverlap.Skip);
+    }
+
     protected override float HoldOver(float range) => LauncherGrenade.HoldOverDegrees(range);
 
     protected override float Fire()

@@ -59,6 +59,9 @@ internal abstract class Sentry(PlayerEquipment owner, SentryView view)
     /// <summary>Degrees that it aims above a target at this distance.</summary>
     protected virtual float HoldOver(float range) => 0f;
 
+    /// <summary>Nothing is in the way of a look, or of what it fires.</summary>
+    protected virtual bool Sees(Combatant enemy) => enemy.ShownTo(Pivot) is not null;
+
     /// <summary>One shot.</summary>
     /// <returns>Seconds to add until the next one.</returns>
     protected abstract float Fire();
@@ -154,12 +157,12 @@ internal abstract class Sentry(PlayerEquipment owner, SentryView view)
     private Combatant? FindTarget()
     {
         var pivot = Pivot;
-        var kept = _target.Live() is { IsTargetable: true } now && Reaches(now, pivot, out var away) && now.ShownTo(pivot) is not null ? away : float.MaxValue;
+        var kept = _target.Live() is { IsTargetable: true } now && Reaches(now, pivot, out var away) && Sees(now) ? away : float.MaxValue;
         Combatant? best = null;
         var least = kept < float.MaxValue ? kept * StealsFrom : float.MaxValue;
         foreach (var enemy in Combatant.EnemySide)
         {
-            if (enemy == _target || !enemy.IsTargetable || !Reaches(enemy, pivot, out var range) || range > least || enemy.ShownTo(pivot) is null) continue;
+            if (enemy == _target || !enemy.IsTargetable || !Reaches(enemy, pivot, out var range) || range > least || !Sees(enemy)) continue;
             (best, least) = (enemy, range);
         }
 
