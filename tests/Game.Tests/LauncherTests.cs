@@ -37,6 +37,24 @@ public sealed class LauncherTests : GameTest
         Assert.InRange(Vector3.Distance(burst!.Value, target.Position), 0f, 2.5f);
     }
 
+    /// <summary>Only the host says where it has burst, and a guest hears of it a moment later.</summary>
+    [Fact]
+    public void A_rocket_that_has_struck_is_silent_while_it_waits_for_word_and_its_smoke_stays()
+    {
+        Wall(30f);
+        var from = new Vector3(0f, 100f, 0f);
+        var rocket = RocketProjectile.Spawn(1, from, Ahead * RocketProjectile.Speed, from, null, null);
+        Loop.StepFor(0.3f);
+        Assert.Equal(1, Mixer.Playing);
+        Loop.StepFor(0.3f);
+        Assert.True(rocket.Exists());
+        Assert.Equal(0, Mixer.Playing);
+        Assert.InRange(Scenes.FindAll<Trail>().Single().Bounds.Size.Z, 10f, 35f);
+        rocket.Remove();
+        Loop.StepFor(1f);
+        Assert.Empty(Scenes.FindAll<Trail>());
+    }
+
     /// <summary>It bursts before it touches him.</summary>
     [Fact]
     public void A_rocket_that_has_locked_on_does_what_one_does_that_strikes()

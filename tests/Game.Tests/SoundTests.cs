@@ -252,6 +252,26 @@ public sealed class SoundTests : GameTest
         Assert.True(Loudness(heard[..(Mixer.Rate / 10)]) < 0.15f * Loudness(heard[Mixer.Rate..]));
     }
 
+    [Fact]
+    public void A_shout_comes_from_where_he_is_by_now_and_breaks_off_when_he_dies()
+    {
+        var man = new SceneObject("Man") { Transform = { Position = new Vector3(5f, 0f, 0f) } };
+        var health = man.Add<Health>();
+        Shout();
+        man.Transform.Position = new Vector3(-5f, 0f, 0f);
+        Loop.StepFor(0.1f);
+        Assert.Equal(new Vector3(-5f, 1.6f, 0f), Scenes.FindAll<SoundSource>().Single(static source => source.Playing).Transform.Position);
+        health.Kill(default);
+        Loop.StepFor(0.1f);
+        Assert.Equal(0, Mixer.Playing);
+        // His last cry is heard to its end.
+        Shout();
+        Loop.StepFor(0.1f);
+        Assert.Equal(1, Mixer.Playing);
+
+        void Shout() => AudioPlayer.Play3D(SoundBank.Named("Voice/effort__shout"), man.Transform.Position + Vector3.UnitY * 1.6f, by: man.Transform);
+    }
+
     /// <summary>Phones hold what is too far away to be heard.</summary>
     [Fact]
     public void The_sound_of_a_place_goes_on_when_somebody_comes_back()

@@ -201,6 +201,19 @@ public sealed class SupportTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_missile_that_has_struck_leaves_its_smoke_in_the_air()
+    {
+        var missile = GuidedMissileView.Create(1, new Vector3(0f, 80f, 0f), MissileFlight.Dive(Vector3.UnitZ), hidden: false, host: null);
+        Loop.StepFor(0.5f);
+        missile.Strike();
+        Loop.StepFor(0.1f);
+        Assert.Null(Scenes.FindFirst<GuidedMissileView>());
+        Assert.Single(Scenes.FindAll<Trail>());
+        Loop.StepFor(2.5f);
+        Assert.Empty(Scenes.FindAll<Trail>());
+    }
+
     [Theory]
     [InlineData(false, 21f)]
     [InlineData(true, 6f)]

@@ -70,7 +70,7 @@ public static class EnemyVoice
         var (key, take) = (KeyOf(line), variant % texts.Length);
         var pitch = PitchOf(who);
         var shout = SoundBank.NamedAt(key, take);
-        AudioPlayer.Play3D(shout, who.Transform.Position + Vector3.UnitY * 1.6f, SoundBank.Trim(key), pitch, Carries);
+        AudioPlayer.Play3D(shout, who.Transform.Position + Vector3.UnitY * 1.6f, SoundBank.Trim(key), pitch, Carries, who.Transform);
         Subtitles.ShowEnemy(who.Archetype?.displayName ?? "Hostile", $"<b>{texts[take]}</b>", (shout?.Length ?? 0f) / pitch + 0.6f);
     }
 

@@ -138,5 +138,5 @@ public sealed partial class HoundBody : EnemyBody
         Say("Enemy/hound__bark", 0.9f, Dice.Effects.Range(0.92f, 1.08f), 55f);
     }
 
-    private void Say(string key, float volume, float pitch, float range = VoiceRange) => AudioPlayer.Play3D(SoundBank.Named(key), Mouth, volume, pitch, range);
+    private void Say(string key, float volume, float pitch, float range = VoiceRange) => AudioPlayer.Play3D(SoundBank.Named(key), Mouth, volume, pitch, range, Transform);
 }

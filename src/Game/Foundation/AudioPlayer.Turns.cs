@@ -59,7 +59,7 @@ public sealed partial class AudioPlayer
         }
 
         if (chosen < 0) return null;
-        _lasts[chosen] = lasts;
+        (_lasts[chosen], _makers[chosen]) = (lasts, default);
         (_sources[chosen].IgnoreFilter, _sources[chosen].IsSpeech) = (Warns(clip), Speaks(clip));
         return _sources[chosen];
 

@@ -76,15 +76,16 @@ public sealed partial class AudioPlayer : Component
     }
 
     /// <inheritdoc cref="Cue2D"/>
-    public static bool Cue3D(string key, Sfx fallback, Vector3 position, float volume, float synthPitch, float maxDistance = 70f, float recPitch = 1f)
+    /// <param name="by">Whose sound it is: it goes along with him, and breaks off when he dies.</param>
+    public static bool Cue3D(string key, Sfx fallback, Vector3 position, float volume, float synthPitch, float maxDistance = 70f, float recPitch = 1f, Transform? by = null)
     {
         if (SoundBank.Named(key) is { } clip)
         {
-            Play3D(clip, position, volume * SoundBank.Trim(key), recPitch, maxDistance);
+            Play3D(clip, position, volume * SoundBank.Trim(key), recPitch, maxDistance, by);
             return true;
         }
 
-        Play3D(fallback, position, volume, synthPitch, maxDistance);
+        Play3D(fallback, position, volume, synthPitch, maxDistance, by);
         return false;
     }
 
@@ -109,15 +110,17 @@ public sealed partial class AudioPlayer : Component
         else Play2D(clip, volume, pitch);
     }
 
-    public static void Play3D(SoundClip? clip, Vector3 position, float volume = 1f, float pitch = 1f, float maxDistance = 70f) =>
-        Play3DLayered(clip, position, volume, pitch, maxDistance, blast: false);
+    /// <param name="by">Whose sound it is: it goes along with him, and breaks off when he dies.</param>
+    public static void Play3D(SoundClip? clip, Vector3 position, float volume = 1f, float pitch = 1f, float maxDistance = 70f, Transform? by = null) =>
+        Play3DLayered(clip, position, volume, pitch, maxDistance, blast: false, by);
 
-    public static void Play3D(Sfx effect, Vector3 position, float volume = 1f, float pitch = 1f, float maxDistance = 70f)
+    /// <inheritdoc cref="Play3D(SoundClip, Vector3, float, float, float, Transform)"/>
+    public static void Play3D(Sfx effect, Vector3 position, float volume = 1f, float pitch = 1f, float maxDistance = 70f, Transform? by = null)
     {
         var clip = SoundBank.Get(effect, pitch);
         var blast = effect == Sfx.Explosion;
         var recorded = blast && SoundBank.FarFor(clip) is not null;
-        Play3DLayered(clip, position, volume, pitch, maxDistance, blast);
+        Play3DLayered(clip, position, volume, pitch, maxDistance, blast, by);
         if (recorded) DebrisAfter(position, volume, pitch);
     }
 
@@ -137,7 +140,7 @@ public sealed partial class AudioPlayer : Component
     }
 
     /// <summary>Plays a clip near and far at once, each as loud as the distance asks for.</summary>
-    public static void Play3DLayered(SoundClip? clip, Vector3 position, float volume, float pitch, float maxDistance, bool blast)
+    public static void Play3DLayered(SoundClip? clip, Vector3 position, float volume, float pitch, float maxDistance, bool blast, Transform? by = null)
     {
         if (clip is null) return;
         SoundBank.TakeTag(clip, out var tagPitch, out var gain, out var far);
@@ -145,7 +148,7 @@ public sealed partial class AudioPlayer : Component
         var speed = tagPitch * pitch;
         if (far is null)
         {
-            I.PlaySource(clip, position, level, speed, maxDistance, 0f);
+            I.PlaySource(clip, position, level, speed, maxDistance, 0f, by);
             return;
         }
 
@@ -153,15 +156,15 @@ public sealed partial class AudioPlayer : Component
             ? Maths.InverseLerp(BlastNear, BlastFar, ListenerDistance(position))
             : Maths.InverseLerp(GunNear, GunFar, ListenerDistance(position));
         var (farShare, nearShare) = MathF.SinCos(farness * MathF.PI / 2f);
-        if (nearShare > 0.03f) I.PlaySource(clip, position, level * nearShare, speed, maxDistance, 0f);
-        if (farShare > 0.03f) I.PlaySource(far, position, level * farShare * FarGain, speed, Math.Max(2f * maxDistance, 180f), 0f);
+        if (nearShare > 0.03f) I.PlaySource(clip, position, level * nearShare, speed, maxDistance, 0f, by);
+        if (farShare > 0.03f) I.PlaySource(far, position, level * farShare * FarGain, speed, Math.Max(2f * maxDistance, 180f), 0f, by);
     }
 
     /// <summary>Metres to whoever listens; 0 when nobody does.</summary>
     public static float ListenerDistance(Vector3 position) => SoundListener.Ear is { } ear ? Vector3.Distance(ear.Position, position) : 0f;
 
     /// <summary>Plays one clip on a source of the pool.</summary>
-    public void PlaySource(SoundClip clip, Vector3 position, float volume, float pitch, float maxDistance, float delay)
+    public void PlaySource(SoundClip clip, Vector3 position, float volume, float pitch, float maxDistance, float delay, Transform? by = null)
     {
         if (SkipOutOfRange && Device.IsMobile)
         {
@@ -175,6 +178,7 @@ public sealed partial class AudioPlayer : Component
         (source.SpatialBlend, source.IgnoreVolume, source.MaxDistance) = (1f, false, maxDistance);
         (source.Clip, source.Volume, source.Pitch) = (clip, volume, pitch);
         source.Play(delay);
+        if (by.Exists()) GoAlong(source, by);
     }
 
     /// <summary>Complete at once, also where a scene that is still being built makes the first sound.</summary>
@@ -202,6 +206,7 @@ public sealed partial class AudioPlayer : Component
         _ui.IgnoreVolume = _uiUnpaused.IgnoreVolume = exempt;
         _ui.Volume = _uiUnpaused.Volume = exempt ? AudioFocusPause.ExemptGain : 1f;
         StepBack(Clock.UnscaledDelta);
+        FollowMakers();
     }
 
     /// <summary>One-shots share the pitch of their source, so a bent sound needs one of its own.</summary>

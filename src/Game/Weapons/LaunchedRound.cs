@@ -115,8 +115,11 @@ public abstract class LaunchedRound : Component
             return;
         }
 
-        Model.Object.SetActive(false);
+        Vanish();
     }
+
+    /// <summary>It has struck here, and isn't seen or heard any more.</summary>
+    protected virtual void Vanish() => Model.Object.SetActive(false);
 
     private void Advance()
     {

@@ -45,14 +45,14 @@ public sealed class RocketProjectile : LaunchedRound
 
     public override void Remove()
     {
-        // The smoke stays where the rocket went.
-        if (_smoke.Live() is { } smoke)
-        {
-            smoke.Transform.SetParent(null);
-            (smoke.Emitting, smoke.DestroyWhenGone) = (false, true);
-        }
-
+        LeaveSmoke();
         base.Remove();
+    }
+
+    protected override void Vanish()
+    {
+        LeaveSmoke();
+        base.Vanish();
     }
 
     protected override void OnUpdate()
@@ -92,6 +92,14 @@ public sealed class RocketProjectile : LaunchedRound
         Remove();
     }
 
+    /// <summary>It stays where the rocket went.</summary>
+    private void LeaveSmoke()
+    {
+        if (_smoke.Live() is not { } smoke) return;
+        smoke.Transform.SetParent(null);
+        (smoke.Emitting, smoke.DestroyWhenGone, _smoke) = (false, true, null);
+    }
+
     private void Dress()
     {
         _smokeLook ??= new Material("RocketSmoke") { Shading = Shading.Unlit, Blend = Blend.Alpha, Texture = FxTextures.LaserLine };
@@ -104,7 +112,7 @@ public sealed class RocketProjectile : LaunchedRound
         _glow = new SceneObject("Exhaust", Model).Add<Light>(light => (light.Color, light.Range, light.Intensity) = (new Color(1f, 0.6f, 0.25f), 6f, 3f));
         _glow.Transform.LocalPosition = -Vector3.UnitZ * 0.35f;
         if (SoundBank.Named("Air/strike__pass") is not { } howl) return;
-        Object.Add<SoundSource>(motor =>
+        Model.Object.Add<SoundSource>(motor =>
         {
             (motor.Clip, motor.Loop, motor.PlayOnStart, motor.Volume, motor.Pitch) = (howl, true, true, 0.45f * GameSettings.EffectsVolume, 1.6f);
             (motor.SpatialBlend, motor.RollOff, motor.MaxDistance, motor.Doppler) = (1f, RollOff.Linear, 90f, 0.8f);

@@ -78,7 +78,7 @@ public sealed class KiteFall : NetworkComponent
         Fx.Explosion(at, 0.8f);
         Fx.AirSparks(at, Vector3.UnitY * 2f, 16);
         AudioPlayer.Play3D(Sfx.Explosion, at, 0.8f, 1.2f, 120f);
-        AudioPlayer.Play3D(SoundBank.Named("Air/heli__dying"), at, 1f, 1f, 160f);
+        AudioPlayer.Play3D(SoundBank.Named("Air/heli__dying"), at, 1f, 1f, 160f, craft.Transform);
         RadioVoice.Say(RadioLine.EnemyChopperDown);
     }
 

@@ -16,7 +16,7 @@ public sealed partial class AttackHelicopter
 
     protected override void ShowPhase(byte before, byte now)
     {
-        if (now is Marks or SpinsUp) AudioPlayer.Cue3D("Boss/attackheli__windup", Sfx.Beep, GunPoint, 1f, 0.7f, 170f, now == Marks ? 1f : 1.25f);
+        if (now is Marks or SpinsUp) AudioPlayer.Cue3D("Boss/attackheli__windup", Sfx.Beep, GunPoint, 1f, 0.7f, 170f, now == Marks ? 1f : 1.25f, Transform);
         if (now == Locks) AudioPlayer.Cue3D("Boss/rocketheli__solid", Sfx.Beep, GunPoint, 0.9f, 1.2f, 140f);
         if (now is Strafes or Hammers) _nextBeat = Clock.Time;
     }

@@ -16,7 +16,7 @@ public abstract partial class BossMove
     protected void Shout(Cry cry)
     {
         var key = $"Boss/{GetType().Name}__{cry switch { Cry.Call => "call", Cry.Attack => "attack", _ => "death" }}";
-        if (SoundBank.Named(key) is { } own) AudioPlayer.Play3D(own, Enemy.EyePoint, SoundBank.Trim(key), VoicePitch * Dice.Effects.Range(0.97f, 1.04f), Heard);
-        else AudioPlayer.Cue3D("Voice/effort__shout", Sfx.Downed, Enemy.EyePoint, 1f, 0.75f, Heard, 0.75f);
+        if (SoundBank.Named(key) is { } own) AudioPlayer.Play3D(own, Enemy.EyePoint, SoundBank.Trim(key), VoicePitch * Dice.Effects.Range(0.97f, 1.04f), Heard, Transform);
+        else AudioPlayer.Cue3D("Voice/effort__shout", Sfx.Downed, Enemy.EyePoint, 1f, 0.75f, Heard, 0.75f, Transform);
     }
 }

@@ -23,6 +23,6 @@ public sealed partial class DoorGunChopper
     {
         if (Ship?.Gunners is not { } men || (uint)seat >= (uint)men.Length) return;
         _burstUntil[seat] = Clock.Time + BurstFor;
-        AudioPlayer.Cue3D("Boss/doorgun__burst", Sfx.HeavyShot, men[seat].Muzzle, 1f, 0.8f, 170f, Dice.Effects.Range(0.97f, 1.03f));
+        AudioPlayer.Cue3D("Boss/doorgun__burst", Sfx.HeavyShot, men[seat].Muzzle, 1f, 0.8f, 170f, Dice.Effects.Range(0.97f, 1.03f), men[seat].Transform);
     }
 }

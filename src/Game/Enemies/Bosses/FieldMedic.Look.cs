@@ -30,7 +30,7 @@ public sealed partial class FieldMedic
     {
         _jabs = 0;
         if (now is Smokes or Runs && before == 0) Shout(Cry.Call);
-        else if (now == Grieves) AudioPlayer.Cue3D("Boss/FieldMedic__grief", Sfx.Hurt, Enemy.EyePoint, 1f, 1.1f, 70f);
+        else if (now == Grieves) AudioPlayer.Cue3D("Boss/FieldMedic__grief", Sfx.Hurt, Enemy.EyePoint, 1f, 1.1f, 70f, by: Transform);
     }
 
     protected override void ShowFrame(float delta)

@@ -48,7 +48,7 @@ public sealed partial class FlameJuggernaut
             AudioPlayer.Cue3D("Weapons/grenade__pin", Sfx.WeaponSwap, Enemy.EyePoint, 0.9f, 1.3f, 40f, 1.15f);
             Shout(Cry.Attack);
         }
-        else if (now == Burns) AudioPlayer.Cue3D("Boss/FlameJuggernaut__burns", Sfx.Downed, Enemy.EyePoint, 1f, 0.6f, 60f);
+        else if (now == Burns) AudioPlayer.Cue3D("Boss/FlameJuggernaut__burns", Sfx.Downed, Enemy.EyePoint, 1f, 0.6f, 60f, by: Transform);
     }
 
     protected override void ShowFrame(float delta)

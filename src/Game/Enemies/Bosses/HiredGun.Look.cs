@@ -38,7 +38,7 @@ public sealed partial class HiredGun
             Shout(Cry.Attack);
             AudioPlayer.Cue3D("GunMech/bolt__lmg", Sfx.WeaponSwap, GunPoint, 1f, 0.9f, 60f, 0.9f);
         }
-        else if (now == Rages) AudioPlayer.Cue3D("Boss/HiredGun__roar", Sfx.Hurt, Enemy.EyePoint, 1f, 0.6f, 70f);
+        else if (now == Rages) AudioPlayer.Cue3D("Boss/HiredGun__roar", Sfx.Hurt, Enemy.EyePoint, 1f, 0.6f, 70f, by: Transform);
     }
 
     protected override void ShowFrame(float delta)

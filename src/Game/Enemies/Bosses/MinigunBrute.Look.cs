@@ -182,6 +182,6 @@ public sealed partial class MinigunBrute
             Fx.AirSmoke(GunPoint - Transform.Forward * Dice.Effects.Range(0f, 0.6f), Vector3.UnitY * Dice.Effects.Range(0.6f, 1.5f) + Dice.Effects.InsideSphere() * 0.4f, Dice.Effects.Range(0.25f, 0.5f), Dice.Effects.Range(0.7f, 1.3f), new Color(0.94f, 0.95f, 0.96f, 0.42f));
     }
 
-    private static void Play(string key, Vector3 at, float heard, float volume = 1f) =>
-        AudioPlayer.Cue3D($"Boss/MinigunBrute__{key}", Sfx.Land, at, volume, 0.6f, heard, Dice.Effects.Range(0.96f, 1.03f));
+    private void Play(string key, Vector3 at, float heard, float volume = 1f) =>
+        AudioPlayer.Cue3D($"Boss/MinigunBrute__{key}", Sfx.Land, at, volume, 0.6f, heard, Dice.Effects.Range(0.96f, 1.03f), Transform);
 }

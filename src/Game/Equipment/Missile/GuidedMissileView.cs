@@ -35,6 +35,18 @@ public sealed class GuidedMissileView : Component
         if (way.LengthSquared() > 0.0001f) _way = Vector3.Normalize(way);
     }
 
+    /// <summary>Its smoke stays where it went.</summary>
+    public void Strike()
+    {
+        if (!_hidden)
+        {
+            _trail.Transform.SetParent(null);
+            (_trail.Emitting, _trail.DestroyWhenGone) = (false, true);
+        }
+
+        Object.Destroy();
+    }
+
     protected override void OnUpdate()
     {
         if (_host.Live()?.ServerMissile(MissileId) is { } flight) Follow(flight.Position, flight.Direction, flight.Boosts);
@@ -49,7 +61,7 @@ public sealed class GuidedMissileView : Component
     private void Dress()
     {
         _smokeLook ??= WarmUp.Add(new Material("MissileSmoke") { Shading = Shading.Unlit, Blend = Blend.Alpha, Texture = FxTextures.LaserLine });
-        _trail = Object.Add<Trail>(trail =>
+        _trail = new SceneObject("Smoke", Transform).Add<Trail>(trail =>
         {
             (trail.Material, trail.Life, trail.Step, trail.Width, trail.Enabled) = (_smokeLook, 2.2f, 0.6f, 1f, !_hidden);
             trail.WidthCurve = Curve.Linear((0f, 2.6f), (0.7f, 1.2f), (1f, 0.35f));

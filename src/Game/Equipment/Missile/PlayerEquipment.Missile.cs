@@ -19,7 +19,7 @@ public sealed partial class PlayerEquipment
 
     private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at, Tally kills)> MissileStrikes = new(SendTo.Everyone, static (gear, hit) =>
     {
-        if (gear._missileView.Live() is { } view && view.MissileId == hit.id) view.Object.Destroy();
+        if (gear._missileView.Live() is { } view && view.MissileId == hit.id) view.Strike();
         Blast(hit.at, MissileLook, claymore: false);
         AudioPlayer.Play3D(Sfx.Explosion, hit.at, 1f, 0.7f, 260f);
         if (gear._uplink.Live() is { IsOn: true } uplink && uplink.MissileId == hit.id) uplink.Struck(hit.kills);
