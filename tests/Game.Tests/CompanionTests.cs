@@ -370,6 +370,23 @@ public sealed class CompanionTests : GameTest
         Assert.InRange(wren.Transform.Position.Y, -0.5f, 0.5f);
     }
 
+    /// <summary>For his leader's shots, or out of a blast to come.</summary>
+    [Fact]
+    public void Who_steps_aside_on_his_way_to_a_crate_gets_his_rounds_all_the_same()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        var wren = CompanionAI.All[0];
+        new SceneObject("Crate") { Transform = { Position = new Vector3(0f, 0f, 25f) } }.Add<AmmoCrate>();
+        CompanionCommandBus.Raise(PlayerCombat.Local!, CompanionCommand.Hold, default, null);
+        var gun = wren.Current!;
+        gun.SetAmmo(0, 0);
+        Loop.StepFor(1.5f);
+        Assert.Equal(CompanionGoal.Resupply, wren.Goal);
+        wren.StepAside(wren.Transform.Position + Vector3.UnitX * 2f, wren.Def.runSpeed, 1.5f);
+        Assert.True(TrickYard.Until(() => !gun.IsTotallyEmpty, 20f), $"{wren} at {wren.Transform.Position:0.0}");
+    }
+
     /// <summary>On whatever side of him he would kneel.</summary>
     [Theory]
     [InlineData(0.9f, 0f)]
