@@ -272,6 +272,19 @@ public sealed class CompanionTests : GameTest
         Assert.True(TrickYard.Until(() => wren.Walk.OnMesh && wren.Transform.Position.Y < 0.5f, 10f));
     }
 
+    /// <summary>His helper has had enemies to fight first, or it isn't his first fall in this wave.</summary>
+    [Fact]
+    public void Who_falls_on_a_container_and_has_little_time_left_is_helped_up()
+    {
+        var (player, _) = Match(CompanionKind.Wren);
+        player.motor!.Teleport(new Vector3(-16.6f, 2.61f, -29.2f), 0f);
+        Loop.StepFor(5f);
+        player.Object.Get<Downable>()!.bleedoutTimeSolo = 10f;
+        player.health!.LoseArmor();
+        player.health.ApplyDamage(new DamageInfo { amount = 500f, kind = DamageKind.Fall });
+        Assert.True(TrickYard.Until(() => player.health.IsAlive, 12f));
+    }
+
     [Fact]
     public void Orders_are_obeyed_within_a_second()
     {
