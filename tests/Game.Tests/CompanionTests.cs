@@ -272,6 +272,19 @@ public sealed class CompanionTests : GameTest
         Assert.True(TrickYard.Until(() => wren.Walk.OnMesh && wren.Transform.Position.Y < 0.5f, 10f));
     }
 
+    /// <summary>His helper has had enemies to fight first, or it isn't his first fall in this wave.</summary>
+    [Fact]
+    public void Who_falls_on_a_container_and_has_little_time_left_is_helped_up()
+    {
+        var (player, _) = Match(CompanionKind.Wren);
+        player.motor!.Teleport(new Vector3(-16.6f, 2.61f, -29.2f), 0f);
+        Loop.StepFor(5f);
+        player.Object.Get<Downable>()!.bleedoutTimeSolo = 10f;
+        player.health!.LoseArmor();
+        player.health.ApplyDamage(new DamageInfo { amount = 500f, kind = DamageKind.Fall });
+        Assert.True(TrickYard.Until(() => player.health.IsAlive, 12f));
+    }
+
     [Fact]
     public void Orders_are_obeyed_within_a_second()
     {
@@ -368,6 +381,23 @@ public sealed class CompanionTests : GameTest
         gun.SetAmmo(0, 0);
         Assert.True(TrickYard.Until(() => !gun.IsTotallyEmpty, 20f), $"{wren} at {wren.Transform.Position:0.0}");
         Assert.InRange(wren.Transform.Position.Y, -0.5f, 0.5f);
+    }
+
+    /// <summary>For his leader's shots, or out of a blast to come.</summary>
+    [Fact]
+    public void Who_steps_aside_on_his_way_to_a_crate_gets_his_rounds_all_the_same()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        var wren = CompanionAI.All[0];
+        new SceneObject("Crate") { Transform = { Position = new Vector3(0f, 0f, 25f) } }.Add<AmmoCrate>();
+        CompanionCommandBus.Raise(PlayerCombat.Local!, CompanionCommand.Hold, default, null);
+        var gun = wren.Current!;
+        gun.SetAmmo(0, 0);
+        Loop.StepFor(1.5f);
+        Assert.Equal(CompanionGoal.Resupply, wren.Goal);
+        wren.StepAside(wren.Transform.Position + Vector3.UnitX * 2f, wren.Def.runSpeed, 1.5f);
+        Assert.True(TrickYard.Until(() => !gun.IsTotallyEmpty, 20f), $"{wren} at {wren.Transform.Position:0.0}");
     }
 
     /// <summary>On whatever side of him he would kneel.</summary>

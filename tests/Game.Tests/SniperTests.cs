@@ -62,6 +62,19 @@ public sealed class SniperTests : GameTest
     }
 
     [Fact]
+    public void Who_has_thrown_himself_away_from_a_grenade_goes_on_to_his_place()
+    {
+        LoadWithoutWaves("Zirodidez");
+        var man = EnemyPool.Spawn(EnemyRole.Marksman, Scenes.FindAll<SpawnRegion>()[0].points[0].Position);
+        man.SetPressureTarget(Player.Object.Get<Combatant>());
+        var sniping = man.Object.Get<Sniping>()!;
+        Assert.True(TrickYard.Until(() => sniping is { Overwatch: "travel", Spot: { } spot } && Vector3.Distance(spot, man.Transform.Position) > 10f, 20f));
+        man.Interrupt(Interruption.Dives);
+        Loop.StepFor(0.5f);
+        Assert.Equal("travel", sniping.Overwatch);
+    }
+
+    [Fact]
     public void Disturbed_while_he_aims_he_keeps_his_laser_on_whoever_runs()
     {
         TrickYard.Enter();

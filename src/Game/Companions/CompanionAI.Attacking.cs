@@ -117,11 +117,13 @@ public sealed partial class CompanionAI
         }
 
         var (best, found) = (float.MinValue, -1);
-        for (var look = 0; look < 2 && BestCandidate() is >= 0 and var i; look++)
+        for (var looks = 0; looks < 2 && BestCandidate() is >= 0 and var i;)
         {
-            var score = Candidates[i].score;
+            var (at, _, score) = Candidates[i];
             Candidates[i].score = float.MinValue;
-            if (!Combatant.CanSee(_threatCentre + Vector3.UnitY * 1.5f, Candidates[i].at + Vector3.UnitY * 1.2f)) score += 0.4f;
+            if (IsShortWalk(at)) looks++;
+            else score -= 1f;
+            if (!Combatant.CanSee(_threatCentre + Vector3.UnitY * 1.5f, at + Vector3.UnitY * 1.2f)) score += 0.4f;
             if (score > best) (best, found) = (score, i);
         }
 

@@ -109,7 +109,7 @@ public sealed partial class CompanionAI
         {
             _nextStrafe = Clock.Time + Dice.Rules.Range(2.5f, 4.5f);
             var side = Vector3.Cross(Vector3.UnitY, (target.lastKnown - Place).Flat().Direction()) * (Dice.Rules.Chance(0.5f) ? -1f : 1f);
-            if (OnMesh(Place + side * Dice.Rules.Range(1.2f, 2f), 1f, out var spot) && Maths.FlatDistance(spot, anchor) <= radius + 1f && !IsInLeadersAim(spot))
+            if (OnMesh(Place + side * Dice.Rules.Range(1.2f, 2f), 1f, out var spot) && Maths.FlatDistance(spot, anchor) <= radius + 1f && !IsInLeadersAim(spot) && IsShortWalk(spot))
             {
                 _spot = spot;
                 MoveTo(spot, Def.walkSpeed);
@@ -131,7 +131,7 @@ public sealed partial class CompanionAI
         foreach (var angle in StepAngles)
         {
             if (!OnMesh(Place + Vector3.Transform(away, Look.Yaw(angle)) * StepsBack, 1.5f, out var spot) || !WithinOrderBounds(spot, 3f)) continue;
-            if (Maths.FlatDistance(spot, near.lastKnown) < near.distance + 1f) continue;
+            if (Maths.FlatDistance(spot, near.lastKnown) < near.distance + 1f || !IsShortWalk(spot)) continue;
             MoveTo(spot, near.type.Is(EnemyTraits.Charges) ? Def.walkSpeed : Def.runSpeed, 0.2f);
             (_crouches, _inCover) = (false, false);
             return true;

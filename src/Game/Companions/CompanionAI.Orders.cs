@@ -109,6 +109,9 @@ public sealed partial class CompanionAI
         return Navigation.Joins(from, to) && Navigation.FindPath(from, to, PostWay, longest: longest) && PostWay.Status == PathStatus.Complete && PostWay.Length <= longest;
     }
 
+    /// <summary>Straight on or around a corner. Behind a wall, the way to a place beside him may lead out of the house and past the enemy.</summary>
+    private bool IsShortWalk(Vector3 to) => !Navigation.Ray(Place, to, out _) || IsNear(Place, to, AroundCorner);
+
     private void TakeAim(EnemyAI? enemy)
     {
         if (enemy.Live() is not { Combatant: not null } target)

@@ -52,8 +52,8 @@ public sealed partial class CompanionAI
         var at = PlaceOf(crate);
         if (MetresTo(at) >= CrateReach)
         {
-            // He has come as near as he can: there is no way to this one.
-            if (_destination is not null && Clock.Time - _goalSince > 1f && Walk.HasArrived)
+            // He has come as near as he can: there is no way to this one. Whoever has only stepped aside goes on.
+            if (Walk.FindsOnlyPart && Clock.Time - _goalSince > 1f && Walk.HasArrived)
             {
                 _refillsUsed++;
                 SetGoal(CompanionGoal.Follow);

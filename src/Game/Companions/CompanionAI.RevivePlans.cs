@@ -196,8 +196,8 @@ public sealed partial class CompanionAI
         else Halt();
         var blocked = !(reaches && toBody <= range) && (toSpot <= AnimHookup.StepInRange || Walk.FindsOnlyPart);
         if (!blocked) _blockedSince = null;
-        // Whom he can't get to the second time either would bleed to death before his eyes.
-        else if (Clock.Time - (_blockedSince ??= Clock.Time) > BlockedAtMost && (body != _outOfReach || !WarpNearReviveBody())) GiveUpBody();
+        // Whom he can't get to the second time either would bleed to death before his eyes, as would whoever hasn't the time for a second one.
+        else if (Clock.Time - (_blockedSince ??= Clock.Time) > BlockedAtMost && ((body != _outOfReach && rescue.Spare > IgnoredFor + BlockedAtMost) || !WarpNearReviveBody())) GiveUpBody();
     }
 
     private static bool KneelAt(Vector3 body, Vector3 away, out Vector3 spot) =>

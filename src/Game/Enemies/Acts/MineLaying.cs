@@ -12,6 +12,9 @@ public sealed class MineLaying : EnemyAct
     /// <summary>Metres at which he is there, and seconds after which he gives a place up.</summary>
     private const float Arrives = 1.4f, GivesUpAfter = 25f;
 
+    /// <summary>Metres up or down from which a place is on another floor.</summary>
+    private const float Storey = 2.5f;
+
     /// <summary>Metres before him at which he puts it down, and that it is kept from others.</summary>
     private const float Ahead = 0.4f, AheadAtMost = 0.7f, Apart = 3f;
 
@@ -44,7 +47,7 @@ public sealed class MineLaying : EnemyAct
 
         if (_place is not { } place) return false;
         Enemy.ReleaseCover();
-        if (Maths.FlatDistance(place, Transform.Position) < Arrives)
+        if (Maths.FlatDistance(place, Transform.Position) < Arrives && Math.Abs(place.Y - Transform.Position.Y) < Storey)
         {
             _plantLeft = PlantSeconds;
             Enemy.TelegraphSpecial(true);

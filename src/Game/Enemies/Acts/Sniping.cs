@@ -11,6 +11,9 @@ public sealed class Sniping : EnemyAct
     /// <summary>Metres: of the way that may be left, between two places of the target that count as one, and from which he runs.</summary>
     private const float Arrives = 1.2f, SameWatch = 8f, RunsFrom = 25f;
 
+    /// <summary>Metres from his place at which somebody who stands there may keep him.</summary>
+    private const float StopsWithin = 2f;
+
     /// <summary>Without a good place: metres by which another range must be better, and from the target at least.</summary>
     private const float WorthMoving = 6f, FallbackFrom = 20f;
 
@@ -35,6 +38,9 @@ public sealed class Sniping : EnemyAct
 
     private float RunSpeed => Math.Max(1f, Enemy.Archetype!.runSpeed);
 
+    /// <summary>There, and not only where he has run from a grenade.</summary>
+    private bool HasArrived => Enemy.Walk.IsNear(Arrives) && Vector3.Distance(Enemy.Walk.Destination, _spot) <= StopsWithin;
+
     public override void Begin(EnemyArchetype type) => _nextEval = Clock.Time + Dice.Rules.Range(0f, 1f);
 
     public override bool Steer(float distance)
@@ -44,7 +50,7 @@ public sealed class Sniping : EnemyAct
         Enemy.KeepTrack();
         var known = Enemy.SeesTarget ? target.Transform.Position : Enemy.ThreatPos();
         var range = Maths.FlatDistance(Transform.Position, known);
-        if (_travels && (Enemy.Walk.IsNear(Arrives) || Clock.Time > _arriveBy)) (_travels, _arrivedAt) = (false, Clock.Time);
+        if (_travels && (HasArrived || Clock.Time > _arriveBy)) (_travels, _arrivedAt) = (false, Clock.Time);
         switch (SniperRules.Decide(Situation(known, range), Band))
         {
             case SniperMove.BackOff:

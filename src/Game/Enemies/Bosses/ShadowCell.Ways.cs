@@ -29,7 +29,7 @@ public sealed partial class ShadowCell
     {
         if (_goal is { } goal)
         {
-            if (Maths.FlatDistance(goal, Transform.Position) > WayReached && distance >= WayEndsNear && Clock.Time <= _goalUntil)
+            if (Vector3.Distance(goal, Transform.Position) > WayReached && distance >= WayEndsNear && Clock.Time <= _goalUntil)
             {
                 Run(goal);
                 return;

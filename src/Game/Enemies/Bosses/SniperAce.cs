@@ -108,7 +108,7 @@ public sealed partial class SniperAce : BossMove
     private void BackOff(float distance)
     {
         if (Clock.Time >= _backsOffAgainAt) (_refuge, _backsOffAgainAt) = (FindPerch(outOfSight: true), Clock.Time + BacksOffEvery);
-        if (_refuge is not { } refuge || _backsOffAgainAt - Clock.Time < BacksOffEvery - MoveAtMost || Maths.FlatDistance(refuge, Transform.Position) < 1.2f)
+        if (_refuge is not { } refuge || _backsOffAgainAt - Clock.Time < BacksOffEvery - MoveAtMost || Vector3.Distance(refuge, Transform.Position) < 1.2f)
         {
             Enemy.ThinkAsSoldier(EnemyTactics.Snipes, distance);
             return;

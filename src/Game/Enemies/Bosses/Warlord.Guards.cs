@@ -41,7 +41,7 @@ public sealed partial class Warlord
         var spot = middle - way.Direction() * Behind;
         if (Navigation.Sample(spot, 2.5f, out var ground)) spot = ground;
         Enemy.ReleaseCover();
-        var left = Maths.FlatDistance(spot, Transform.Position);
+        var left = Vector3.Distance(spot, Transform.Position);
         if (left > 1.2f) Enemy.Walk.Go(spot, run: left > 10f);
         else Enemy.Walk.Halt();
         Enemy.Doing = Enemy.SeesTarget ? EnemyAI.State.Engage : EnemyAI.State.Advance;
