@@ -59,6 +59,23 @@ public sealed class BossSquadTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_twin_who_went_wild_behind_a_wall_attacks_without_a_greeting()
+    {
+        TrickYard.Enter();
+        var wall = new SceneObject("Wall") { Transform = { Position = new Vector3(0f, 3f, 5f) } };
+        wall.Add<BoxCollider>(static box => box.Size = new Vector3(40f, 6f, 0.4f));
+        var leader = TrickYard.Meet(EnemyRole.ShotgunTwins, 10f);
+        var other = TrickYard.Meet(EnemyRole.ShotgunTwinB, 10f, 2f);
+        other.ServerSetBossMaster(leader);
+        leader.Health!.Kill(default);
+        Assert.True(TrickYard.Until(() => other.BossMove!.Phase == 5, 2f));
+        wall.Destroy();
+        Assert.True(TrickYard.Until(() => other.BossMove!.IsArriving || other.BossMove.Phase == 1, 6f));
+        Assert.False(other.BossMove!.IsArriving);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>He stays wild to the end, but only his gun is a danger.</summary>
     [Fact]
     public void The_word_on_the_bar_of_a_wild_twin_is_red_while_he_fires()

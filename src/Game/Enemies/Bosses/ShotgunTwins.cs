@@ -52,7 +52,8 @@ public sealed partial class ShotgunTwins : BossMove
 
     public override (int State, float Seconds) Ending => (BodyStates.BossDrivenBack, 1.3f);
 
-    protected override float ArrivesFor => ArriveFor;
+    /// <summary>Whoever went wild before he saw anybody greets nobody any more.</summary>
+    protected override float ArrivesFor => _raged.Value ? 0f : ArriveFor;
 
     public override float TurnScale => Sprints ? 0f : 1f;
 
