@@ -179,6 +179,23 @@ public sealed class PadWheelTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(GadgetSlot.Flash, "Flashbangs")]
+    [InlineData(GadgetSlot.C4,    "C4")]
+    public void The_display_names_the_grenade_button_beside_what_is_on_it(GadgetSlot taken, string stack)
+    {
+        TrickYard.Enter();
+        var pad = Gamepad.Connect("Pad");
+        Player.Object.Get<PlayerEquipment>()!.AddC4(1);
+        pad.Feed("leftShoulder", 1f);
+        pad.Feed("rightStick", Towards(taken));
+        Loop.StepFor(0.2f);
+        pad.Feed("leftShoulder", 0f);
+        Loop.StepFor(0.1f);
+        var key = Scenes.FindObject("Tray")!.Transform.Find($"{stack}/KeyPlate/Key")!.Object.Get<UiText>()!;
+        Assert.Equal((taken, "RB"), (Player.input!.Gadgets.Ready, key.Text));
+    }
+
     [Fact]
     public void Whoever_goes_down_has_no_wheel()
     {

@@ -74,7 +74,7 @@ public sealed partial class PlayerHud
 
         _supportStack.Set(_equipment.SupportSlotFull ? 1 : 0, GearKey(GadgetSlot.Support, "AirStrike", "key/4"));
         _shieldStack.Set(_equipment.HasShield ? 1 : 0, _equipment.ShieldIsRaised ? "UP" : _equipment.ShieldOnArm ? GearKey("Aim", "mouse/rightButton") : GearKey("Slot1", "key/1"));
-        _rocketStack.Set(_equipment.HasRocketLauncher ? Math.Max(1, _equipment.RocketsLeft) : 0, _equipment.RocketIsRaised ? "UP" : GearKey("Slot1", "key/1"));
+        _rocketStack.Set(_equipment.HasRocketLauncher ? Math.Max(1, _equipment.RocketsLeft) : 0, _equipment.RocketIsRaised ? "UP" : GearKey(GadgetSlot.Rocket, "Slot1", "key/1"));
         if (_equipment.TeamAlive > 0) _teamStack.SetGlyph(_equipment.TeamKindHeld == TeamKind.Shield ? TeamMarker.ShieldStar : TeamMarker.ChevronStar);
         _teamStack.Set(_equipment.TeamAlive, null);
         var room = TrayRoom;
@@ -114,7 +114,8 @@ public sealed partial class PlayerHud
     /// <summary>With the last charge out, the key raises the remote.</summary>
     private string? C4Key(bool remote)
     {
-        if (GearKey("C4", "key/j") is not { } key || !remote) return GearKey("C4", "key/j");
+        var key = GearKey(GadgetSlot.C4, "C4", "key/j");
+        if (key is null || !remote) return key;
         if (_remoteKey.Key != key) _remoteKey = (key, "REMOTE " + key);
         return _remoteKey.Text;
     }
