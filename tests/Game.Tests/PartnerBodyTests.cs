@@ -23,6 +23,19 @@ public sealed class PartnerBodyTests : GameTest
         Assert.True(Scenes.FindFirst<PlayerBody>()!.Object.GetInChildren<Skeleton>()!.PoseStamp > 0);
     }
 
+    [Fact]
+    public void Nobody_lets_go_of_his_gun_while_time_stands_still()
+    {
+        var body = new SceneObject("Partner").Add<PlayerBody>();
+        body.Preview = new PlayerBody.State(0, 40f, Ballistics.WeaponIndex(EnemyLoadout.W("Kestrel")));
+        Loop.StepFor(1f, Delta);
+        var hand = body.Object.GetInChildren<Skeleton>()!.Bone(HumanBone.RightHand)!;
+        var held = hand.Position;
+        TimeScale.Hold(this, 0f);
+        Loop.StepFor(0.1f, Delta);
+        Assert.Equal(0f, Vector3.Distance(held, hand.Position), 0.01f);
+    }
+
     [Theory]
     [InlineData(0.9f, 0f)]
     [InlineData(0.9f, 90f)]

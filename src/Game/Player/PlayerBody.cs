@@ -96,8 +96,9 @@ public sealed partial class PlayerBody : Component
         }
 
         ShowToOwner();
+        if (Preview is null && !_net.Exists()) return;
+        // None while time stands still: the animators go on posing him even then, and know nothing of his gun.
         var delta = Clock.Delta;
-        if (delta <= 0f || (Preview is null && !_net.Exists())) return;
         var limp = DeathRagdoll.LimpNow(_health);
         if (limp && _body is not null && Clock.Time >= _limpFrom) Fall();
         else if (!limp && _fell) GetUp();
