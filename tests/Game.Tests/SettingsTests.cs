@@ -105,6 +105,14 @@ public sealed class SettingsTests : GameTest
         // The shift button can't go where an action waits for it to be held.
         Assert.Equal("RB USED BY Flashbang", KeyBindRules.RebindPad("Grenade", "pad/leftShoulder"));
         Assert.Equal(("pad/rightShoulder", "pad/leftShoulder"), (Pad("Grenade"), Pad("CmdFocus")));
+        // It changes places with a reward.
+        GameSettings.ResetPads();
+        Assert.False(GameSettings.PadLayerClash("CmdFocus", "pad/north"));
+        Assert.Null(KeyBindRules.RebindPad("Swap", "pad/leftShoulder"));
+        Assert.Equal(("pad/leftShoulder", "pad/leftShoulder", "pad/north", "pad/leftShoulder"), (Pad("Swap"), Pad("Launcher"), Pad("CmdFocus"), Pad("Reward2")));
+        Assert.Null(KeyBindRules.RebindPad("Swap", "pad/north"));
+        Assert.Equal(("pad/north", "pad/north", "pad/leftShoulder", "pad/north"), (Pad("Swap"), Pad("Launcher"), Pad("CmdFocus"), Pad("Reward2")));
+
         Assert.Equal("TAB USED BY SCOREBOARD", KeyBindRules.Rebind(GameSettings.Rebindable[0], "key/tab"));
         Assert.Equal("ENTER USED BY READY", KeyBindRules.Rebind(GameSettings.Rebindable[0], "key/enter"));
 

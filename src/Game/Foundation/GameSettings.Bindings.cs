@@ -41,7 +41,7 @@ public static partial class GameSettings
     {
         if (!IsPadShiftLayer(action)) return false;
         // Nobody takes one by mistake.
-        if (action.StartsWith("Reward", StringComparison.Ordinal)) return true;
+        if (IsReward(action)) return true;
         var path = PadFor(action, PadDefault(action)!);
         foreach (var row in PadRebindable)
             if (!IsPadShiftLayer(row.action) && (companion || !row.action.StartsWith("Cmd", StringComparison.Ordinal)) && PadFor(row.action, row.path) == path)
@@ -49,11 +49,11 @@ public static partial class GameSettings
         return false;
     }
 
-    /// <summary>Whether an action on this button could never be reached.</summary>
+    /// <summary>Whether an action on this button could never be reached. Rewards make room for the shift button.</summary>
     public static bool PadLayerClash(string action, string path)
     {
         if (IsPadShiftLayer(action)) return path == PadShiftPath;
-        return action == PadShiftRow && Array.Exists(PadRebindable, row => IsPadShiftLayer(row.action) && PadFor(row.action, row.path) == path);
+        return action == PadShiftRow && Array.Exists(PadRebindable, row => IsPadShiftLayer(row.action) && !IsReward(row.action) && PadFor(row.action, row.path) == path);
     }
 
     /// <param name="path">Empty for the default, "none" for no key.</param>
@@ -64,6 +64,8 @@ public static partial class GameSettings
     public static void ResetKeys() => Reset(KeyPrefix, Rebindable);
 
     public static void ResetPads() => Reset(PadPrefix, PadRebindable);
+
+    private static bool IsReward(string action) => action.StartsWith("Reward", StringComparison.Ordinal);
 
     private static void Bind(string key, string path)
     {

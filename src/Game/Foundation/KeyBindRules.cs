@@ -93,7 +93,13 @@ public static class KeyBindRules
 
     private static string Now(string action) => GameSettings.PadFor(action, GameSettings.PadDefault(action)!);
 
-    private static void Put(string action, string path) => GameSettings.SetPad(action, path == GameSettings.PadDefault(action) ? "" : path);
+    private static void Put(string action, string path)
+    {
+        // A reward is taken with the shift button held, so the two change places.
+        if (action == GameSettings.PadShiftRow && Array.Find(GameSettings.PadRebindable, row => GameSettings.IsPadShiftLayer(row.action) && Now(row.action) == path) is { action: not null } reward)
+            Put(reward.action, Now(action));
+        GameSettings.SetPad(action, path == GameSettings.PadDefault(action) ? "" : path);
+    }
 
     private static string UsedBy(string control, string action) => $"{Loc.Key(control.ToUpperInvariant())} USED BY {action}";
 
