@@ -337,6 +337,23 @@ public sealed class CorpseTests : GameTest
         Assert.Equal((false, true), (pile[0].Retiring, pile[1].Retiring));
     }
 
+    /// <summary>An arm of each over the other's legs: neither is the one on top.</summary>
+    [Fact]
+    public void Two_who_lie_across_each_other_go_like_all_others()
+    {
+        Block(new Vector3(0f, -0.5f, 0f), new Vector3(40f, 1f, 40f));
+        GameSettings.SetBodies(8);
+        var pair = Enumerable.Range(0, 2).Select(i =>
+        {
+            var fallen = Fell(Stand(new Vector3(0.1f * i, 0f, 0f), "idle aiming"), Vector3.UnitZ, Manner.Shot, runs: false);
+            fallen.Freeze();
+            return fallen;
+        }).ToArray();
+        for (var i = 0; i < 7; i++) Lay(new Vector3(i, 0f, -12f));
+        Loop.StepFor(0.5f);
+        Assert.All(pair, static one => Assert.True(one.Retiring));
+    }
+
     private enum Manner { Shot, Headshot, Blast }
 
     private static Ragdoll Fell(Skeleton body, Vector3 way, Manner manner, bool runs)

@@ -24,7 +24,8 @@ public sealed partial class Ragdoll
         }
     }
 
-    private bool CarriesSomebody => Corpses.Exists(other => !other.Retiring && other.LiesOn(this));
+    /// <summary>Only who has fallen later counts: two who lie across each other would else keep each other for ever.</summary>
+    private bool CarriesSomebody => Corpses.FindIndex(Corpses.IndexOf(this) + 1, other => !other.Retiring && other.LiesOn(this)) >= 0;
 
     /// <summary>Not while he still falls: then he finds his own way.</summary>
     private bool LiesIn(Bounds place)
