@@ -77,6 +77,17 @@ public sealed class CompanionBodyTests : GameTest
     }
 
     [Fact]
+    public void Brant_lets_go_of_his_launcher_to_help_somebody_up()
+    {
+        var brant = Stand(CompanionDefs.Grenadier, Vector3.Zero);
+        var anim = brant.Object.GetInChildren<Animator>()!;
+        Assert.Equal(1f, anim.LayerWeight(LocomotionConfig.UpperLayer));
+        brant.Preview = brant.Preview!.Value with { Stance = PlayerNet.StanceReviving };
+        Loop.StepFor(0.5f);
+        Assert.Equal(0f, anim.LayerWeight(LocomotionConfig.UpperLayer));
+    }
+
+    [Fact]
     public void A_shield_shakes_when_it_is_hit()
     {
         var rook = Stand(CompanionDefs.Shield, Vector3.Zero);

@@ -59,7 +59,8 @@ public sealed class ShoulderedLauncher : BodyProp
         if (Wanted != _gunUp) Change(body);
         if (_kick == 1f) body.Legs.PlayUpperOneShot(BodyStates.LauncherFire, AnimHookup.LauncherFireLength - AnimHookup.LaunchAt, AnimHookup.LaunchAt, 0.08f);
         _kick = Maths.MoveTowards(_kick, 0f, KickFades * delta);
-        body.Legs.SetUpperHold(_gunUp ? 0 : body.Aims ? BodyStates.LauncherAim : BodyStates.LauncherIdle, 0, 0f, 0.2f);
+        // Without a weapon to hold, the hands help somebody up.
+        body.Legs.SetUpperHold(_gunUp || !body.GunPivot.Object.Active ? 0 : body.Aims ? BodyStates.LauncherAim : BodyStates.LauncherIdle, 0, 0f, 0.2f);
     }
 
     public override void Place(ArmedBody body)
