@@ -96,6 +96,14 @@ public sealed class TallyTests : GameTest
         }));
         Assert.Equal<ulong?>(0, partner.Get(() => SquadStatus.HumanPartner(PlayerCombat.Local)?.Object.Get<NetworkObject>()!.OwnerId));
         Assert.Equal("DAMAGE  GUN 75%  ·  KIT 25%", DamageShare.Line(guest.Object.Get<PlayerNet>()));
+        partner.Do(static () => GameSession.I!.SetPaused(true));
+        Partner.Play(0.2f);
+        Assert.Equal(["YOUR KILLS", "1"], partner.Get(static () =>
+        {
+            List<LocText> menu = [];
+            MenuScreen.Find<PauseMenu>()!.Object.GetInChildren(menu);
+            return menu.Select(static text => text.Text).SkipWhile(static text => text != "YOUR KILLS").Take(2).ToArray();
+        }));
         Assert.Empty(Errors);
     }
 

@@ -66,7 +66,8 @@ public sealed partial class PauseMenu
         _voice.Refresh();
         _status.Text = _frozen ? "" : "MATCH STILL LIVE";
         var run = ProgressionTracker.I.Live();
-        _kills.Text = Number(run?.Kills ?? 0);
+        // The host's count, as on the scoreboard and for the partner: whoever has lost the line may have missed some.
+        _kills.Text = Number(PlayerCombat.Local.Live()?.Object.Get<PlayerNet>()?.ServerStats.kills ?? 0);
         _accuracy.Text = run is { Shots: > 0 } ? $"{Maths.RoundToInt(100f * Math.Min(run.Hits, run.Shots) / run.Shots)}%" : "-";
         _money.Text = $"${Number(PlayerCombat.Local.Live()?.wallet.Live()?.money ?? 0)}";
         _xp.Text = $"+{Number(run?.XpGained ?? 0)}";
