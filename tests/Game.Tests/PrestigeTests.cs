@@ -186,6 +186,24 @@ public sealed class PrestigeTests : GameTest
         Assert.Contains(expected, texts.Select(static text => text.Text));
     }
 
+    /// <summary>The third level wins the first medal, and the fourth already belongs to the second.</summary>
+    [Fact]
+    public void Medals_keep_their_size_however_fast_levels_are_bought()
+    {
+        Profile.AddXP(Profile.XpForRank(80));
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        MenuScreen.Open<PrestigePage>();
+        Loop.StepFor(0.5f);
+        PrestigeWeb.BuyTo(Health, 3);
+        Loop.StepFor(0.1f);
+        PrestigeWeb.BuyTo(Health, 4);
+        Loop.StepFor(0.5f);
+        var parts = new List<UiRect>();
+        Scenes.FindAll<PrestigeTile>().Find(static tile => tile.Track == Health)!.Object.GetInChildren(parts);
+        Assert.Equal((4, 5), (PrestigeWeb.Active.Level(Health), parts.Count(static part => part.Object.Name == "Face" && part.Scale == Vector2.One)));
+    }
+
     [Theory]
     [InlineData(false, "9 PRESTIGE POINTS TO SPEND")]
     [InlineData(true,  "-")]

@@ -121,7 +121,8 @@ public sealed class PrestigePage : MenuScreen
         _note.Text = _partner is not null ? "PARTNER'S BUILD  ·  VIEW ONLY" : !PrestigeWeb.CanEdit ? "VIEW ONLY" : PrestigeWeb.NextPointText;
         for (var path = PrestigePath.Player; path <= PrestigePath.Sentry; path++) _spent[(int)path].Text = $"{Points(PrestigeWebData.RowsOf(path).Sum(build.Level))} SPENT";
         foreach (var tile in _tiles) tile.Show(build, level, CanEdit);
-        _legend.Object.SetActive(CanEdit);
+        // A finger buys one level, wherever on a tile it presses.
+        _legend.Object.SetActive(CanEdit && !MenuKit.ForFingers);
         _spend.Object.SetActive(CanEdit);
         _reset.Object.SetActive(CanEdit);
         _spend.Interactable = PrestigeWeb.CanSpend;

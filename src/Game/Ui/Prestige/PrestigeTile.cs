@@ -119,6 +119,8 @@ public sealed class PrestigeTile : Component
     /// <summary>The medal that the new level belongs to.</summary>
     private void Pop(int level)
     {
+        // The one before may still be on its way back.
+        _medals[_popped].Disc.Rect.Parent!.Scale = Vector2.One;
         _popped = 0;
         while (_popped < _medals.Length - 1 && PrestigeWebData.MedalMark(Track, _popped) < level) _popped++;
         _poppedAt = Clock.RealTime;
