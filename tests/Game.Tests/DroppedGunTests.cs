@@ -264,6 +264,39 @@ public sealed class DroppedGunTests : GameTest
         Assert.Equal("Kestrel", partner.Get(static () => PlayerCombat.Local!.Current!.data.Name));
     }
 
+    /// <summary>He asks for both before the first answer is there.</summary>
+    [Fact]
+    public void A_guest_loses_no_rounds_of_two_guns_that_lie_side_by_side()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(0.5f);
+        Begin();
+        partner.Do(static () => new SceneObject("Presentation").Add<PresentationManager>());
+        var (host, guest, kestrel) = (PlayerCombat.Local!, GameSession.I!.players[1].Object.Get<PlayerNet>()!, EnemyLoadout.W("Kestrel")!);
+        host.motor!.Teleport(Stand, 0f);
+        guest.ServerTeleport(Stand + Vector3.UnitX * 6f, 0f);
+        guest.Guns.Fill(kestrel);
+        partner.Do(static () =>
+        {
+            var player = PlayerCombat.Local!;
+            player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
+            player.Current!.SetAmmo(player.Current.MagSize, player.Current.MaxReserve - 40);
+        });
+        Partner.Play(0.5f);
+        for (var i = 0; i < 2; i++)
+        {
+            var gun = new WeaponInstance(kestrel);
+            gun.SetAmmo(0, 30);
+            WeaponDropVisuals.DropSwapped(host, gun);
+        }
+
+        host.motor.Teleport(Stand + Vector3.UnitX * 2.4f, 0f);
+        guest.ServerTeleport(Stand + Vector3.UnitZ * 0.5f, 0f);
+        Partner.Play(2f);
+        Assert.Equal(0, partner.Get(static () => PlayerCombat.Local!.Current is { } gun ? gun.MaxReserve - gun.Reserve : -1));
+        Assert.Single(Seen.Places);
+    }
+
     [Fact]
     public void A_guest_gets_no_rounds_for_a_gun_that_he_lays_down_and_takes_up_again()
     {

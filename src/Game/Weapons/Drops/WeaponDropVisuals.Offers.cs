@@ -74,10 +74,19 @@ public sealed partial class WeaponDropVisuals
         foreach (var view in _views.Values)
         {
             if (view.Ammo < 1 || Clock.Time - view.LastAmmoClaim < AmmoClaimGap || !IsNear(view, player, AmmoWithin, AmmoUp)) continue;
-            if (!player.Owns(view.Gun, out var owned) || owned!.Reserve >= owned.MaxReserve) continue;
-            view.LastAmmoClaim = Clock.Time;
-            PresentationNet.GunAmmoClaim(view.Id, owned.TakesAtOnce);
+            if (!player.Owns(view.Gun, out var owned) || owned!.TakesAtOnce - OnTheirWay(view.Gun) is not (> 0 and var wanted)) continue;
+            (view.LastAmmoClaim, view.Claimed) = (Clock.Time, Math.Min(wanted, view.Ammo));
+            PresentationNet.GunAmmoClaim(view.Id, wanted);
         }
+    }
+
+    /// <summary>Rounds for such a gun that the host was asked for and hasn't given yet: there is no room for them twice.</summary>
+    private int OnTheirWay(WeaponData gun)
+    {
+        var rounds = 0;
+        foreach (var view in _views.Values)
+            if (view.Gun == gun && Clock.Time - view.LastAmmoClaim < ClaimTime) rounds += view.Claimed;
+        return rounds;
     }
 
     private static bool IsNear(View view, PlayerCombat player, float level, float height)

@@ -26,6 +26,9 @@ public sealed partial class WeaponDropVisuals
         public required ulong Dropper;
         public required int Token;
         public float LastAmmoClaim = -9f;
+
+        /// <summary>Rounds asked for then, until the host answers.</summary>
+        public int Claimed;
     }
 
     public void Spawn(int id, int weapon, Vector3 at, float yaw, int ammo, ulong dropper, int token, ulong corpse)
