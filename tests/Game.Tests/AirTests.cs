@@ -360,6 +360,21 @@ public sealed class AirTests : GameTest
     }
 
     [Fact]
+    public void A_blinded_bomber_no_longer_marks_where_its_grenade_would_have_fallen()
+    {
+        TrickYard.Enter();
+        var drone = TrickYard.Meet(EnemyRole.Hornet, 12f, variant: EnemyVariant.Bomber, walks: true);
+        Assert.True(TrickYard.Until(IsMarked, 15f));
+        Loop.StepFor(0.1f);
+        drone.ReactFlash(1f);
+        Loop.StepFor(0.1f);
+        Assert.False(IsMarked());
+        Assert.Empty(Errors);
+
+        static bool IsMarked() => Scenes.FindAll<GroundRing>().Exists(static ring => ring.Object.Name == "DropRing");
+    }
+
+    [Fact]
     public void A_bomber_rams_whoever_stays_under_a_low_roof_and_does_not_push_him_through_the_house()
     {
         TrickYard.Enter();

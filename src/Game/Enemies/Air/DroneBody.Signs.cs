@@ -72,7 +72,13 @@ public sealed partial class DroneBody
 
     private void StepSigns(DronePhase phase, float delta)
     {
-        if (phase != _shown) (_shown, _since, _nextBeep) = (phase, Clock.Time, Clock.Time);
+        if (phase != _shown)
+        {
+            // It has thought better of it: no grenade falls there.
+            if (_shown == DronePhase.Tell && phase == DronePhase.Transit) DropRing();
+            (_shown, _since, _nextBeep) = (phase, Clock.Time, Clock.Time);
+        }
+
         bool winding = phase is DronePhase.Lock or DronePhase.Tell, diving = phase == DronePhase.Dive;
         var ramp = winding ? Maths.Clamp01(Clock.Time - _since) : 0f;
         _flashes = Maths.Repeat(_flashes + (diving ? 16f : 4f + 10f * ramp) * delta, 1f);
