@@ -35,4 +35,16 @@ public sealed class KillPopupTests : GameTest
         static List<string> Shown() =>
             [.. Scenes.FindAll<LocText>().Where(text => text.Enabled && text.Object.Name is ['P', 'o', 'p', ..] or "Multi" or "Streak" && text.Rect.Parent!.Object.Name == "KillPopups").Select(text => text.Text)];
     }
+
+    [Fact]
+    public void Kills_of_one_blast_tick_once()
+    {
+        Trial.Play("Zirodidez", 6, lastWave: 1, longest: 1f);
+        var wallet = PlayerCombat.Local!.wallet!;
+        wallet.Add(40, PayKind.Kill);
+        wallet.Add(40, PayKind.Kill);
+        Loop.Step(1f / 30f);
+        for (var i = 0; i < 6; i++) wallet.Add(40, PayKind.Kill);
+        Assert.Single(Scenes.FindAll<SoundSource>(), static source => source is { Playing: true, Clip: not null } && source.Clip.Name.StartsWith("UI/tick__row", StringComparison.Ordinal));
+    }
 }

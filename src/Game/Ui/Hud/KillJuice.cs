@@ -15,6 +15,7 @@ public sealed partial class KillJuice
     private float _multiAge = -1f, _multiPop, _flashAlpha;
     private float _lastKill = -99f;
     private int _chain;
+    private long _tickedIn = -1;
 
     private sealed class Pop(UiText text)
     {
@@ -97,6 +98,9 @@ public sealed partial class KillJuice
         if (_chain < 2 || !HudCentre.Claim(CentreChannel.MultiKill, CentrePrio.Streak, HudRules.MultiLife)) return;
         _multi.Text = _chain switch { 2 => "DOUBLE KILL", 3 => "TRIPLE KILL", 4 => "MULTI KILL", _ => "MULTI KILL  x" + Numbers.Of(_chain) };
         (_multi.Enabled, _multiAge, _multiPop) = (true, 0f, 1f);
+        // One blast may kill many, and their ticks would add up.
+        if (_tickedIn == Clock.Frame) return;
+        _tickedIn = Clock.Frame;
         var step = Math.Min(_chain - 2, 5);
         AudioPlayer.Cue2D("UI/tick__row", Sfx.Beep, 0.38f + 0.03f * step, 1.3f + 0.08f * step, 1f + 0.07f * step);
     }
