@@ -20,7 +20,7 @@ public sealed partial class DoorGunChopper : HeliMove
 
     public override bool IsDangerous => false;
 
-    public override string StateWord => Phase is 0 ? "" : "LANDING";
+    public override string StateWord => Phase is 0 or Lifts ? "" : "LANDING";
 
     internal override KiteArms Arm(KiteFlight flight) => new Arms(flight, this);
 
