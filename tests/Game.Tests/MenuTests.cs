@@ -56,6 +56,19 @@ public sealed class MenuTests : GameTest
         Assert.NotNull(UiEvents.Selected);
     }
 
+    /// <summary>The hand that holds the camera goes on swaying as it did.</summary>
+    [Fact]
+    public void The_scene_behind_the_menu_does_not_jump_when_a_page_opens()
+    {
+        Loop.Start("MainMenu");
+        Loop.StepFor(3f);
+        var stage = MenuStage.I!;
+        var before = stage.cam!.Transform.Position;
+        stage.GoTo("Maps");
+        Assert.True(stage.Travels);
+        Assert.InRange(Vector3.Distance(before, stage.cam.Transform.Position), 0f, 0.001f);
+    }
+
     /// <summary>With a Russian or French keyboard, keys bring other letters than those of the code that are printed on them.</summary>
     [Fact]
     public void A_code_takes_no_letter_for_another()

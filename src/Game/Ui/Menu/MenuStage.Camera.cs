@@ -18,6 +18,10 @@ public sealed partial class MenuStage
     private float _fromFov;
     private Vector3 _fromBlur;
 
+    /// <summary>Where a hand that doesn't sway would hold it.</summary>
+    private Vector3 _steadyPosition;
+    private Quaternion _steadyRotation = Quaternion.Identity;
+
     /// <summary>The camera is on its way to another spot.</summary>
     public bool Travels => _moved < 1f;
 
@@ -25,7 +29,7 @@ public sealed partial class MenuStage
     public void GoTo(string name, bool instant = false)
     {
         if (!cam.Exists() || Find(name) is not { } spot || (spot == _to && !instant)) return;
-        (_fromPosition, _fromRotation, _fromFov) = (cam.Transform.Position, cam.Transform.Rotation, cam.FieldOfView);
+        (_fromPosition, _fromRotation, _fromFov) = (_steadyPosition, _steadyRotation, cam.FieldOfView);
         _fromBlur = _to is null ? Blur(spot) : Vector3.Lerp(_fromBlur, Blur(_to), Maths.Smoother(_moved));
         _moved = instant || _to is null ? 1f : 0f;
         _to = spot;
@@ -56,6 +60,7 @@ public sealed partial class MenuStage
         var place = Vector3.Lerp(_fromPosition, _to.pose.Position, part);
         if (_moved < 1f) place += (Vector3.UnitY * Rise - turn.Forward() * StepBack) * MathF.Sin(MathF.PI * part);
 
+        (_steadyPosition, _steadyRotation) = (place, turn);
         var hand = drift * (LowTier ? 0.6f : 1f);
         var sway = new Vector3(Wander(0.07f, 1.3f), Wander(0.05f, 7.1f) * 0.5f, Wander(0.04f, 3.7f) * 0.6f) * (Sway * hand);
         var tilt = Look.Euler(Wander(0.09f, 5.5f) * 0.8f * hand, Wander(0.06f, 9.2f) * 1.3f * hand, Wander(0.05f, 2.4f) * 0.35f * hand);
