@@ -410,6 +410,22 @@ public sealed class HudNewsTests : GameTest
     }
 
     [Fact]
+    public void Each_rank_of_a_fight_is_told_in_it_and_the_unlocks_of_all_come_after_it()
+    {
+        GameSession.SquadInstead = [];
+        var director = Begin();
+        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
+        director.StartWave(3);
+        foreach (var rank in (int[])[12, 13]) PromotionHud.Enqueue(new PromotionHud.Promotion(rank - 1, rank, [.. Unlocks]));
+        Assert.True(Until(static () => PromotionHud.LockupVisible && Said("Rank", "Lockup").EndsWith("RANK 13", StringComparison.Ordinal), 30f));
+        Loop.StepFor(1.5f);
+        Assert.Equal((WavePhase.Active, 0f), (director.Phase, Seen("Unlocks")));
+        director.BeginIntermission(4, 600f);
+        foreach (var rank in (int[])[12, 13])
+            Assert.True(Until(() => Seen("Unlocks") > 0.9f && Said("Header", "Unlocks").EndsWith($"RANK {rank}", StringComparison.Ordinal), 20f));
+    }
+
+    [Fact]
     public void Ranks_and_cards_of_the_last_match_are_no_news_in_the_next()
     {
         Begin();
