@@ -418,8 +418,8 @@ public sealed class HudNewsTests : GameTest
         director.StartWave(3);
         foreach (var rank in (int[])[12, 13]) PromotionHud.Enqueue(new PromotionHud.Promotion(rank - 1, rank, [.. Unlocks]));
         Assert.True(Until(static () => PromotionHud.LockupVisible && Said("Rank", "Lockup").EndsWith("RANK 13", StringComparison.Ordinal), 30f));
-        Loop.StepFor(1.5f);
-        Assert.Equal((WavePhase.Active, 0f), (director.Phase, Seen("Unlocks")));
+        Assert.False(Until(static () => PromotionHud.ShowsUnlocks, 1.5f));
+        Assert.Equal(WavePhase.Active, director.Phase);
         director.BeginIntermission(4, 600f);
         foreach (var rank in (int[])[12, 13])
             Assert.True(Until(() => Seen("Unlocks") > 0.9f && Said("Header", "Unlocks").EndsWith($"RANK {rank}", StringComparison.Ordinal), 20f));

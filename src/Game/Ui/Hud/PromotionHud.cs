@@ -165,7 +165,8 @@ public sealed partial class PromotionHud : Component
     /// <summary>Whoever had no time to read it gets it again, after what lower ranks have brought.</summary>
     private void Cut(Promotion shown)
     {
-        _cutAt = _age;
+        // What hasn't shown yet has nothing to fade, and would only flash up.
+        _cutAt = ShowsUnlocks ? _age : float.MinValue;
         if (!_card.WasRead(_age)) Queue.Insert(Queue.Count(one => one.rank < shown.rank), shown with { reprise = true });
     }
 }
