@@ -419,6 +419,8 @@ public sealed class HudNewsTests : GameTest
         foreach (var rank in (int[])[12, 13]) PromotionHud.Enqueue(new PromotionHud.Promotion(rank - 1, rank, [.. Unlocks]));
         Assert.True(Until(static () => PromotionHud.LockupVisible && Said("Rank", "Lockup").EndsWith("RANK 13", StringComparison.Ordinal), 30f));
         Assert.False(Until(static () => PromotionHud.ShowsUnlocks, 1.5f));
+        // Until then, enemies who are new are shown as ever.
+        Assert.True(Until(static () => !PromotionHud.Busy, 8f));
         Assert.Equal(WavePhase.Active, director.Phase);
         director.BeginIntermission(4, 600f);
         foreach (var rank in (int[])[12, 13])

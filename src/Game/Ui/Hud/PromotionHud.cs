@@ -39,11 +39,12 @@ public sealed partial class PromotionHud : Component
     /// <summary>Their place is taken, also while only the rank above them is there.</summary>
     public static bool HoldsUnlocks => _instance.Live() is { _showing.items.Count: > 0 } hud && hud._age < hud._cutAt + Yields;
 
-    /// <summary>One shows, or waits to.</summary>
-    public static bool Busy => Queue.Count > 0 || _instance.Live() is { _showing: not null };
+    /// <summary>One shows, or is about to. What waits for the end of a fight is in nobody's way.</summary>
+    public static bool Busy => Next is not null || _instance.Live() is { _showing: not null };
 
     /// <summary>Unlocks that wait for the end of a fight keep no further rank from being told in it.</summary>
-    private static Promotion? Next => Queue.Find(static one => !one.reprise || !HudWave.Active);
+    private static Promotion? Next => Queue.Count == 0 || (HudWave.Active && (HudPrefs.Mode == HudMode.Minimal || PlayerHud.Local.Live() is { InTrouble: true })) ? null
+        : Queue.Find(static one => !one.reprise || !HudWave.Active);
 
     public static void Enqueue(Promotion promotion)
     {
@@ -112,8 +113,7 @@ public sealed partial class PromotionHud : Component
         if (Next is not { } next || GameSession.I.Live() is { IsPaused: true } || !hud.BannerIdle || hud.Report.Visible || PlayerHud.Silenced || CinematicDirector.HidesHud) return false;
         // On the glass it stands lower, where a notice and the free reward are.
         if (HudPlacement.Active && (WaveRewardOffer.Choices.Count > 0 || SideNotice.Visible)) return false;
-        if (next.items.Count > 0 && (WaveRewardOffer.Choices.Count > 0 || TheirPlaceIsTaken(hud))) return false;
-        return !HudWave.Active || (HudPrefs.Mode != HudMode.Minimal && !hud.InTrouble);
+        return next.items.Count == 0 || (WaveRewardOffer.Choices.Count == 0 && !TheirPlaceIsTaken(hud));
     }
 
     /// <summary>What matters more stands where the unlocks would.</summary>
