@@ -410,6 +410,24 @@ public sealed class HudNewsTests : GameTest
     }
 
     [Fact]
+    public void Each_rank_of_a_fight_is_told_in_it_and_the_unlocks_of_all_come_after_it()
+    {
+        GameSession.SquadInstead = [];
+        var director = Begin();
+        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
+        director.StartWave(3);
+        foreach (var rank in (int[])[12, 13]) PromotionHud.Enqueue(new PromotionHud.Promotion(rank - 1, rank, [.. Unlocks]));
+        Assert.True(Until(static () => PromotionHud.LockupVisible && Said("Rank", "Lockup").EndsWith("RANK 13", StringComparison.Ordinal), 30f));
+        Assert.False(Until(static () => PromotionHud.ShowsUnlocks, 1.5f));
+        // Until then, enemies who are new are shown as ever.
+        Assert.True(Until(static () => !PromotionHud.Busy, 8f));
+        Assert.Equal(WavePhase.Active, director.Phase);
+        director.BeginIntermission(4, 600f);
+        foreach (var rank in (int[])[12, 13])
+            Assert.True(Until(() => Seen("Unlocks") > 0.9f && Said("Header", "Unlocks").EndsWith($"RANK {rank}", StringComparison.Ordinal), 20f));
+    }
+
+    [Fact]
     public void Ranks_and_cards_of_the_last_match_are_no_news_in_the_next()
     {
         Begin();

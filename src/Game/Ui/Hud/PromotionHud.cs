@@ -39,8 +39,12 @@ public sealed partial class PromotionHud : Component
     /// <summary>Their place is taken, also while only the rank above them is there.</summary>
     public static bool HoldsUnlocks => _instance.Live() is { _showing.items.Count: > 0 } hud && hud._age < hud._cutAt + Yields;
 
-    /// <summary>One shows, or waits to.</summary>
-    public static bool Busy => Queue.Count > 0 || _instance.Live() is { _showing: not null };
+    /// <summary>One shows, or is about to. What waits for the end of a fight is in nobody's way.</summary>
+    public static bool Busy => Next is not null || _instance.Live() is { _showing: not null };
+
+    /// <summary>Unlocks that wait for the end of a fight keep no further rank from being told in it.</summary>
+    private static Promotion? Next => Queue.Count == 0 || (HudWave.Active && (HudPrefs.Mode == HudMode.Minimal || PlayerHud.Local.Live() is { InTrouble: true })) ? null
+        : Queue.Find(static one => !one.reprise || !HudWave.Active);
 
     public static void Enqueue(Promotion promotion)
     {
@@ -106,11 +110,10 @@ public sealed partial class PromotionHud : Component
     /// <summary>Danger is told first, then what the player has to do.</summary>
     private static bool MayStart(PlayerHud hud)
     {
-        if (Queue.Count == 0 || GameSession.I.Live() is { IsPaused: true } || !hud.BannerIdle || hud.Report.Visible || PlayerHud.Silenced || CinematicDirector.HidesHud) return false;
+        if (Next is not { } next || GameSession.I.Live() is { IsPaused: true } || !hud.BannerIdle || hud.Report.Visible || PlayerHud.Silenced || CinematicDirector.HidesHud) return false;
         // On the glass it stands lower, where a notice and the free reward are.
         if (HudPlacement.Active && (WaveRewardOffer.Choices.Count > 0 || SideNotice.Visible)) return false;
-        if (Queue[0].items.Count > 0 && (WaveRewardOffer.Choices.Count > 0 || TheirPlaceIsTaken(hud))) return false;
-        return !HudWave.Active || (HudPrefs.Mode != HudMode.Minimal && !Queue[0].reprise && !hud.InTrouble);
+        return next.items.Count == 0 || (WaveRewardOffer.Choices.Count == 0 && !TheirPlaceIsTaken(hud));
     }
 
     /// <summary>What matters more stands where the unlocks would.</summary>
@@ -131,8 +134,8 @@ public sealed partial class PromotionHud : Component
 
     private void Begin()
     {
-        var next = _showing = Queue[0];
-        Queue.RemoveAt(0);
+        var next = _showing = Next!;
+        Queue.Remove(next);
         var rows = Math.Min(next.items.Count, UnlockCard.MaxRows);
         (_age, _yieldAt, _cutAt) = (0f, float.MaxValue, float.MaxValue);
         _life = next.reprise ? 3.2f + 0.3f * rows : 4.4f + 0.35f * Math.Max(rows - 1, 0);
@@ -159,10 +162,11 @@ public sealed partial class PromotionHud : Component
         float Kept(float from) => 1f - Maths.Clamp01((_age - from) / Yields);
     }
 
-    /// <summary>Whoever had no time to read it gets it again.</summary>
+    /// <summary>Whoever had no time to read it gets it again, after what lower ranks have brought.</summary>
     private void Cut(Promotion shown)
     {
-        _cutAt = _age;
-        if (!_card.WasRead(_age)) Queue.Insert(0, shown with { reprise = true });
+        // What hasn't shown yet has nothing to fade, and would only flash up.
+        _cutAt = ShowsUnlocks ? _age : float.MinValue;
+        if (!_card.WasRead(_age)) Queue.Insert(Queue.Count(one => one.rank < shown.rank), shown with { reprise = true });
     }
 }
