@@ -42,15 +42,17 @@ public sealed class GunCrewTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>They see the player from the ramp on which they are.</summary>
-    [Fact]
-    public void No_gun_stands_on_a_slope()
+    /// <summary>They see the player from the ramp on which they are, and the straight way down from it leads over the ground before it.</summary>
+    [Theory]
+    [InlineData(28f)]
+    [InlineData(36f)]
+    public void No_gun_stands_on_a_slope_or_in_the_air(float ahead)
     {
         TrickYard.Enter();
-        var ramp = new SceneObject("Ramp") { Transform = { Position = new Vector3(0f, 1.4f, 28f), Rotation = Look.Along(new Vector3(0f, 3f, 6f)) } };
+        var ramp = new SceneObject("Ramp") { Transform = { Position = new Vector3(0f, 1.4f, ahead), Rotation = Look.Along(new Vector3(0f, 3f, 6f)) } };
         ramp.Add<BoxCollider>(static box => box.Size = new Vector3(4f, 0.2f, 8f));
         Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
-        Assert.InRange(LateSpots.GunLane(new Vector3(0f, 1.5f, 28f), default)!.Value.position.Y, -0.1f, 0.1f);
+        Assert.InRange(LateSpots.GunLane(new Vector3(0f, 1.5f, ahead), default)!.Value.position.Y, -0.1f, 0.1f);
     }
 
     [Fact]

@@ -30,7 +30,7 @@ public static partial class LateSpots
         }
 
         Warn("gun lane", failed, rows.Length);
-        if (!lanes.Exists(static lane => lane.seesSquad && LateSquadRules.LaneOk(lane)) && PathLength(crew, squad) > 0f) lanes.AddRange(Steps(Way).ToArray().Where(IsLevel).Select(Seek));
+        if (!lanes.Exists(static lane => lane.seesSquad && LateSquadRules.LaneOk(lane)) && PathLength(crew, squad) > 0f) lanes.AddRange(Steps(Way).ToArray().Select(OnGround).Where(IsLevel).Select(Seek));
         if (!lanes.Exists(LateSquadRules.LaneOk)) lanes.AddRange(Around(squad).Where(IsLevel).Select(Seek));
         return LateSquadRules.ChooseLane(lanes.ToArray()) is >= 0 and var best ? new Found(lanes[best].at, lanes[best].yaw, lanes[best].placed) : null;
 
@@ -48,8 +48,11 @@ public static partial class LateSpots
 
     private static bool IsFree(Vector3 at, float yaw) => !Physics.Ray(at + Vector3.UnitY * LateSquads.MuzzleY, Look.Yaw(yaw).Forward(), FreeInFront, Combatant.EnvMask, out _);
 
-    /// <summary>On stairs its tripod would hang in the air. Between two bends of a way, the ground may lie above or below it.</summary>
-    private static bool IsLevel(Vector3 at) => !Navigation.Sample(at, 2f, out at) || !MineSpots.OnSlope(at);
+    /// <summary>Between two bends of a way, the ground may lie above or below it.</summary>
+    private static Vector3 OnGround(Vector3 at) => Navigation.Sample(at, 2f, out var ground) ? ground : at;
+
+    /// <summary>On stairs its tripod would hang in the air.</summary>
+    private static bool IsLevel(Vector3 at) => !MineSpots.OnSlope(at);
 
     private static IEnumerable<Vector3> Around(Vector3 squad)
     {
