@@ -88,7 +88,12 @@ public sealed partial class SideNotice : Component
     {
         if (!_instance.Exists()) _instance = new SceneObject("[SideNotice]").Add<SideNotice>();
         if (item.About is not null && Pending.RemoveAll(older => older.About == item.About) > 0 && !Visible) _instance.LoseTurn();
-        if (Pending.Count == MaxPending) Pending.RemoveAt(0);
+        if (Pending.Count >= MaxPending)
+        {
+            Pending.RemoveAt(0);
+            if (!Visible) _instance.LoseTurn();
+        }
+
         Pending.Add(item);
     }
 
