@@ -137,6 +137,7 @@ public sealed class PadWheelTests : GameTest
         Loop.StepFor(0.3f);
         Assert.Equal((true, gun, 10, false), (gear.IsHoldingClaymore || gear.IsCarryingSentry, Player.Current, gun.Mag, gun.IsReloading));
         Assert.Equal((true, GadgetSlot.Frag), (Player.motor.Yaw > yaw + 30f, Player.input!.Gadgets.Ready));
+        Assert.Equal(gear.Claymores, Player.input.Gadgets[GadgetSlot.Claymore].Count);
     }
 
     [Theory]

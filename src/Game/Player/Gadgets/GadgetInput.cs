@@ -28,7 +28,7 @@ public static class GadgetInput
         Set(GadgetSlot.Flash, gear.Flashbangs);
         // A guest hears of his charge a little later than he throws it.
         Set(GadgetSlot.C4, gear.C4, gear.C4Out || gear.IsHoldingDetonator);
-        Set(GadgetSlot.Claymore, gear.Claymores + (gear.IsHoldingClaymore ? 1 : 0));
+        Set(GadgetSlot.Claymore, gear.Claymores);
         Set(GadgetSlot.Sentry, gear.Sentries, gear.CarriedSentryIsGrenade);
         Set(GadgetSlot.Support, gear.SupportSlotFull ? 1 : 0, support: gear.HeldSupport);
         Set(GadgetSlot.Rocket, gear.HasRocketLauncher ? Math.Max(1, gear.RocketsLeft) : 0);
