@@ -237,6 +237,19 @@ public sealed class AirTests : GameTest
     }
 
     [Fact]
+    public void The_smoke_of_a_missile_stays_until_it_has_faded()
+    {
+        TrickYard.Enter();
+        var craft = TrickYard.Meet(EnemyRole.Kite, 30f);
+        RocketSalvo.Fire(craft, [new Vector3(0f, 0f, 20f)], 1f, Warhead.Missile);
+        Loop.StepFor(AirUnitRules.ImpactAt(0) + 1.3f);
+        Assert.Single(Scenes.FindAll<Trail>());
+        Loop.StepFor(0.5f);
+        Assert.Empty(Scenes.FindAll<Trail>());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Rockets_leave_a_companion_on_his_feet()
     {
         TrickYard.Enter();

@@ -183,8 +183,8 @@ public sealed partial class RocketSalvo : NetworkComponent
             shot.Flare!.Hide();
             rocket.Transform.SetParent(null);
             foreach (var part in rocket.Transform.Children.ToArray()) part.Object.DestroyNow();
-            rocket.Get<Trail>()!.Emitting = false;
-            rocket.Destroy(1f);
+            var smoke = rocket.Get<Trail>()!;
+            (smoke.Emitting, smoke.DestroyWhenGone) = (false, true);
         }
 
         if (!IsServer || EnemyAI.MatchOver) return;

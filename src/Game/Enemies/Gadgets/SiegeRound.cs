@@ -43,8 +43,8 @@ public sealed class SiegeRound : LobbedRound
         Object.Add<Trail>(static trail =>
         {
             (trail.Material, trail.Life, trail.Step, trail.Width, trail.Shadows) = (FxMaterials.RocketTrail, Maths.Lerp(0.4f, 0.6f, FxQuality.Smoke), 0.3f, 1f, ShadowMode.Off);
-            trail.WidthCurve = Curve.Linear((0f, 0.08f), (0.35f, 0.2f), (1f, 0.34f));
-            trail.Colors = new Gradient([(0f, new Color(0.85f, 0.83f, 0.78f)), (1f, new Color(0.6f, 0.6f, 0.6f))], [(0f, 0.7f), (0.35f, 0.4f), (1f, 0f)]);
+            trail.WidthCurve = Curve.Linear((0f, 0.34f), (0.65f, 0.2f), (1f, 0.08f));
+            trail.Colors = new Gradient([(0f, new Color(0.6f, 0.6f, 0.6f)), (1f, new Color(0.85f, 0.83f, 0.78f))], [(0f, 0f), (0.65f, 0.4f), (1f, 0.7f)]);
         });
         _ring = GroundRing.Create("SiegeMark").SetDisc(Radius, 0.35f);
         (_ring.Tint, _ring.Fill, _ring.EdgeGlow, _ring.Glow, _ring.Opacity, _ring.Pulse) = (new Color(1f, 0.16f, 0.08f), 0.1f, 1.1f, 0.35f, 0.45f, (0.25f, 6f));
