@@ -618,6 +618,30 @@ public sealed class SavedRunTests : GameTest
         }
     }
 
+    /// <summary>The host has gone on alone.</summary>
+    [Fact]
+    public void A_partner_who_comes_later_reads_which_wave_is_next_by_then()
+    {
+        GameSession.SquadInstead = [];
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(6);
+        Partner.Play(0.2f);
+        EnemyPool.DespawnAll();
+        WaveDirector.I.CompleteWave();
+        Partner.Play(4f);
+        partner.Do(static () => GameSession.I!.Leave());
+        Partner.Play(1f);
+        RunSaveRuntime.I!.OnLeaving();
+        Assert.True(RunSave.BeginResume(Map));
+        NetSession.I!.LoadMatch("Zirodidez");
+        Partner.Play(3f);
+        WaveDirector.I!.BeginIntermission(9, 600f);
+        Coop.Join(partner);
+        for (var left = 120; left > 0 && !partner.Get(static () => PlayerCombat.Local.Exists()); left--) Partner.Play(0.5f);
+        Reads(partner, "Wave 9 is next.");
+    }
+
     [Fact]
     public void Both_are_asked_again_for_the_reward_they_had_not_chosen_and_nobody_twice()
     {

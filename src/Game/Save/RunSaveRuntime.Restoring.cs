@@ -54,7 +54,9 @@ public sealed partial class RunSaveRuntime
         }
 
         _partnerSince = SavedJoin(_resumed!);
-        SendSavedKit(player, saved, "RUN RESUMED", ResumedLine(RunSaveRules.ResumeWave(_resumed!.wavesCleared), hasKit: true, note));
+        // The host may have gone on alone, and news may have to wait until a wave is over.
+        var cleared = Math.Max(_resumed!.wavesCleared, WaveDirector.I.Live() is { Phase: WavePhase.Active } director ? director.CurrentWave : WavesCleared);
+        SendSavedKit(player, saved, "RUN RESUMED", ResumedLine(RunSaveRules.ResumeWave(cleared), hasKit: true, note));
         // Somebody else may have had his place since the run went on.
         if (SavedReward(_resumed) is not { } rewarded || player.Object.Get<PlayerEquipment>() is not { } gear) return;
         gear.RewardedWave = rewarded;
