@@ -85,6 +85,20 @@ public sealed class PuppetTests : GameTest
     }
 
     [Fact]
+    public void Who_lies_down_before_he_is_seen_to_land_lies_all_the_same()
+    {
+        for (var frame = 0; frame < 20; frame++)
+        {
+            _root.Position += Vector3.UnitY * 0.05f;
+            Run(Delta, default);
+        }
+
+        Assert.True(_driver.Airborne);
+        Run(1.5f, new LocomotionDriver.Intent { prone = true });
+        Assert.True(!_driver.Airborne && In(BodyStates.Prone));
+    }
+
+    [Fact]
     public void A_body_lets_its_feet_stand_until_it_has_turned_far()
     {
         Run(0.5f, default);

@@ -33,8 +33,9 @@ public sealed partial class LocomotionDriver
             _showProne = _proneOn && !standing;
             _showCrouch = true;
             _proneNext = !_proneOn ? Clock + CrouchAfter : standing ? Clock + CrouchBefore : 0f;
-            if (_proneOn && Turning) _anim.CrossFade(BodyStates.Crouch, CrouchBefore);
-            Turning = false;
+            // A partner's word that he lies may come before he is seen to land.
+            if (_proneOn && (Turning || Airborne)) _anim.CrossFade(BodyStates.Crouch, CrouchBefore);
+            Turning = Airborne = false;
             ProneStarted.Raise(_proneOn);
         }
 
