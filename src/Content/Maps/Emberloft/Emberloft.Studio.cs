@@ -105,7 +105,7 @@ public sealed partial class Emberloft
         var poles = new MeshBuilder().Painted(Color.Hex("#5a4636"));
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-9f, 18.3f), (5f, 18.3f)]) poles.Cylinder(new Vector3(x, A, z), new Vector3(x, A + 3.3f, z), 0.05f, 6);
         _kit.Backdrop("Poles", poles.Build("Poles"), _kit.Palette.Painted, shadows: true);
-        _kit.Laundry(new(-14.8f, A + 2f, 32f), new(-14.8f, A + 2f, 39f));
+        Washing(new(-14.8f, A + 2f, 32f), new(-14.8f, A + 2f, 39f), A);
     }
 
     private readonly MeshBuilder _bulbs = new();
