@@ -21,7 +21,7 @@ public sealed partial class Chaffmoor
     private static float Country(float x, float z)
     {
         var away = Math.Max(Math.Max(x - East, West - x), Math.Max(z - North, South - z));
-        return -0.06f - (x > East - 1f && away < 12f || MathF.Abs(x - 11f) < 9f && z > 0f && away < 12f ? 1.5f : 0f) + Maths.SmoothStep(0f, 1f, (away - 14f) / 60f) * (Noise.Layered(x * 0.012f + 9f, z * 0.012f + 4f, 3) - 0.3f) * 26f;
+        return -0.06f - (x > East - 1f && away < 12f || MathF.Abs(x - 11f) < 12f && z > 0f && away < 12f ? 1.5f : 0f) + Maths.SmoothStep(0f, 1f, (away - 14f) / 60f) * (Noise.Layered(x * 0.012f + 9f, z * 0.012f + 4f, 3) - 0.3f) * 26f;
     }
 
     private static Color Field(float x, float z, float steep)
