@@ -21,7 +21,7 @@ public sealed partial class Chaffmoor
     private static float Country(float x, float z)
     {
         var away = Math.Max(Math.Max(x - East, West - x), Math.Max(z - North, South - z));
-        return -0.06f - (x > East - 1f && away < 12f || MathF.Abs(x - 11f) < 9f && z > 0f && away < 12f ? 1.5f : 0f) + Maths.SmoothStep(0f, 1f, (away - 14f) / 60f) * (Noise.Layered(x * 0.012f + 9f, z * 0.012f + 4f, 3) - 0.3f) * 26f;
+        return -0.06f - (x > East - 1f && away < 12f || MathF.Abs(x - 11f) < 12f && z > 0f && away < 12f ? 1.5f : 0f) + Maths.SmoothStep(0f, 1f, (away - 14f) / 60f) * (Noise.Layered(x * 0.012f + 9f, z * 0.012f + 4f, 3) - 0.3f) * 26f;
     }
 
     private static Color Field(float x, float z, float steep)
@@ -117,7 +117,7 @@ public sealed partial class Chaffmoor
     {
         var pole = new MeshBuilder().Painted(Color.Hex("#5f4c39")).Cylinder(Vector3.Zero, new Vector3(0f, 8.6f, 0f), 0.15f, 6, 0.1f).Box(new Vector3(0f, 8f, 0f), new Vector3(1.9f, 0.13f, 0.13f)).Build("Power pole");
         var cables = new List<(Vector3, Vector3, float)>();
-        Vector3[] feet = Array.ConvertAll<(float X, float Z), Vector3>([(118f, -52f), (86f, -50f), (54.6f, -47.4f), (23.6f, -46.6f), (-8f, -46.2f)], static at => new Vector3(at.X, Country(at.X, at.Z) - 0.1f, at.Z));
+        Vector3[] feet = Array.ConvertAll<(float X, float Z), Vector3>([(118f, -52f), (86f, -50f), (54.6f, -47.4f), (27.2f, -46.6f), (-8f, -46.2f)], static at => new Vector3(at.X, Country(at.X, at.Z) - 0.1f, at.Z));
         for (var i = 0; i < feet.Length; i++)
         {
             _kit.Backdrop("Power pole", pole, _kit.Palette.Painted, feet[i], 90f, shadows: true);

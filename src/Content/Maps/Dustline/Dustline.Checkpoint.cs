@@ -71,7 +71,7 @@ public sealed partial class Dustline
         HangUp("Sign bridge");
         _kit.Sign("CUSTOMS", new Vector3(39.7f, High + 0.62f, Z - 0.21f), 0f, 0.52f, Ivory);
         _kit.Sign("HAVE PAPERS READY", new Vector3(39.7f, High - 0.1f, Z - 0.21f), 0f, 0.26f, Ivory);
-        _kit.Sign("BORDER 50 M", new Vector3(47f, High + 0.62f, Z - 0.21f), 0f, 0.52f, Ivory);
+        _kit.Sign("BORDER 20 M", new Vector3(47f, High + 0.62f, Z - 0.21f), 0f, 0.52f, Ivory);
         _kit.Sign("ALL VEHICLES STOP", new Vector3(47f, High - 0.1f, Z - 0.21f), 0f, 0.26f, Saffron);
     }
 

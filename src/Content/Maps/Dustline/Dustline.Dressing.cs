@@ -167,7 +167,8 @@ public sealed partial class Dustline
     }
 
     /// <summary>Cloth over the street that throws shade, between four hooks. It hangs through in the middle.</summary>
-    private void Sail(Color paint, Vector3 a, Vector3 b, Vector3 c, Vector3 d, float sag)
+    /// <param name="rope">How far ropes lead on from its corners; none where it is tied to poles.</param>
+    private void Sail(Color paint, Vector3 a, Vector3 b, Vector3 c, Vector3 d, float sag, float rope = 0f)
     {
         const int Fields = 7;
         var shape = new MeshBuilder { Paint = paint };
@@ -180,7 +181,7 @@ public sealed partial class Dustline
             }
 
         _kit.Backdrop("Sun sail", shape.Build("Sun sail"), Canvas, shadows: true);
-        _kit.Wires(0.02f, (a, a + (a - c).Direction() * 1.2f, 0f), (b, b + (b - d).Direction() * 1.2f, 0f), (c, c + (c - a).Direction() * 1.2f, 0f), (d, d + (d - b).Direction() * 1.2f, 0f));
+        if (rope > 0f) _kit.Wires(0.02f, (a, a + (a - c).Direction() * rope, 0f), (b, b + (b - d).Direction() * rope, 0f), (c, c + (c - a).Direction() * rope, 0f), (d, d + (d - b).Direction() * rope, 0f));
 
         Vector3 Point(int i, int k)
         {

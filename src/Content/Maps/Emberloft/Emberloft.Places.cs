@@ -30,14 +30,20 @@ public sealed partial class Emberloft
         _kit.PutSolid("Metal skylight", glass.Build("Skylight"), Surfaces.Glowing(Color.Hex("#b8702e"), 0.5f), Vector3.Zero);
         foreach (var x in (ReadOnlySpan<float>)[-12.2f, -8.1f])
             foreach (var z in (ReadOnlySpan<float>)[6f, 10f]) _kit.CoverSpot(new Vector3(x, 0f, z), new Vector3(x < -10f ? 1f : -1f, 0f, 0f), low: true);
-        _kit.Laundry(new(-22f, 2.1f, 4f), new(-13f, 2.1f, 1f));
-        _kit.Laundry(new(-26f, 2.1f, 12.6f), new(-20f, 2.1f, 16.6f));
-        var posts = new MeshBuilder().Painted(Color.Hex("#5a4636"));
-        foreach (var at in (ReadOnlySpan<Vector3>)[new(-22f, 0f, 4f), new(-13f, 0f, 1f), new(-26f, 0f, 12.6f), new(-20f, 0f, 16.6f)]) posts.Cylinder(at, at + Vector3.UnitY * 2.2f, 0.05f, 6);
-        _kit.Backdrop("Poles", posts.Build("Poles"), _kit.Palette.Painted, shadows: true);
+        Washing(new(-22f, 2.1f, 4f), new(-13f, 2.1f, 1f), 0f);
+        Washing(new(-26f, 2.1f, 12.6f), new(-20f, 2.1f, 16.6f), 0f);
         // The low wall between two owners.
         foreach (var x in (ReadOnlySpan<(float, float)>)[(-24f, -13f), (-10f, 5f), (8f, 12.5f)]) _kit.Wall("Brick party wall", x, (-12.8f, -12.5f), (D, 1.1f));
         foreach (var x in (ReadOnlySpan<float>)[-21f, -16f, -7f, -2f, 2f, 10f]) _kit.CoverSpot(new Vector3(x, 0f, -11.8f), -Vector3.UnitZ, low: true);
+    }
+
+    /// <summary>A line between two posts.</summary>
+    private void Washing(Vector3 from, Vector3 to, float floor)
+    {
+        _kit.Laundry(from, to);
+        var posts = new MeshBuilder().Painted(Color.Hex("#5a4636"));
+        foreach (var at in (ReadOnlySpan<Vector3>)[from, to]) posts.Cylinder(at with { Y = floor }, at + Vector3.UnitY * 0.1f, 0.05f, 6);
+        _kit.Backdrop("Poles", posts.Build("Poles"), _kit.Palette.Painted, shadows: true);
     }
 
     private void Vent(Vector3 foot, Vector3 size)
@@ -94,7 +100,7 @@ public sealed partial class Emberloft
         }
 
         _kit.Backdrop("Tree tubs", tubs.Build("Tree tubs"), _kit.Palette.Painted, shadows: true);
-        _kit.Laundry(new(-44.6f, C + 2.2f, 34f), new(-37f, C + 2.2f, 39.4f));
+        Washing(new(-44.6f, C + 2.2f, 35f), new(-37f, C + 2.2f, 39.4f), C);
     }
 
     /// <summary>Pasted up in eight sheets, no two of which have faded alike: a sun with its rays between two bands.</summary>
@@ -120,7 +126,7 @@ public sealed partial class Emberloft
         _kit.House("Brick washhouse", (1.6f, 8f), (-33.6f, -27f), (D, 1.6f), "N 2@4.5, W 2@-30", _kit.Palette.Brick, _kit.Palette.Roof);
         _kit.HangingLamp(new Vector3(4.8f, 0.9f, -30.4f), 1.6f, 12f, 8f);
         _kit.PutSolid("Stone trough", new MeshBuilder().Painted(new Color(0.7f, 0.68f, 0.64f), Color.White).BevelBox(new Vector3(0f, 0.42f, 0f), new Vector3(2.6f, 0.84f, 0.8f), 0.05f).Painted(Color.Hex("#3a4a50")).Box(new Vector3(0f, 0.82f, 0f), new Vector3(2.3f, 0.06f, 0.5f)).Build("Wash trough"), _kit.Palette.Painted, new Vector3(6.8f, D, -30.4f), 90f);
-        _kit.Laundry(new(-6f, D + 2.1f, -27f), new(1f, D + 2.1f, -24f));
+        Washing(new(-6f, D + 2.1f, -27f), new(1f, D + 2.1f, -25.2f), D);
         foreach (var x in (ReadOnlySpan<float>)[-14f, -11.5f]) _kit.CoverSpot(new Vector3(x, D, -32.8f), -Vector3.UnitZ, low: false);
     }
 

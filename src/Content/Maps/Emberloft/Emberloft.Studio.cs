@@ -96,16 +96,16 @@ public sealed partial class Emberloft
         _kit.Group("Terrace");
         _kit.Rails((-15.5f, 12.5f), (18f, 40f), A, "S -15.5..-12 -2.7..0.3 8.4..11.1, E 25.9..29.1, W 20.9..23.6");
         // Bulbs on wires from pole to pole: home is seen from every roof.
-        Festoon(new(-14.5f, A + 3.6f, 27.5f), new(-10.5f, Eaves + 0.5f, 21.5f));
-        Festoon(new(-10.5f, Eaves + 0.5f, 21.5f), new(-9f, A + 3.2f, 18.3f));
-        Festoon(new(0f, Eaves + 0.5f, 21.5f), new(5f, A + 3.2f, 18.3f));
-        Festoon(new(0f, Eaves + 0.5f, 29f), new(11.5f, A + 3.6f, 31.5f));
-        Festoon(new(0f, Eaves + 0.5f, 29f), new(3f, A + 3.6f, 39f));
+        Festoon(new(-14.5f, A + 3.6f, 27.5f), new(-10.5f, Eaves + 0.3f, 21.5f));
+        Festoon(new(-10.5f, Eaves + 0.3f, 21.5f), new(-9f, A + 3.2f, 18.3f));
+        Festoon(new(0f, Eaves + 0.3f, 21.5f), new(5f, A + 3.2f, 18.3f));
+        Festoon(new(0f, Eaves + 0.3f, 29f), new(11.5f, A + 3.6f, 31.5f));
+        Festoon(new(0f, Eaves + 0.3f, 29f), new(3f, A + 3.6f, 39f));
         Festoon(new(11.5f, A + 3.6f, 31.5f), new(3f, A + 3.6f, 39f));
         var poles = new MeshBuilder().Painted(Color.Hex("#5a4636"));
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-9f, 18.3f), (5f, 18.3f)]) poles.Cylinder(new Vector3(x, A, z), new Vector3(x, A + 3.3f, z), 0.05f, 6);
         _kit.Backdrop("Poles", poles.Build("Poles"), _kit.Palette.Painted, shadows: true);
-        _kit.Laundry(new(-14.8f, A + 2f, 32f), new(-14.8f, A + 2f, 39f));
+        Washing(new(-14.8f, A + 2f, 32f), new(-14.8f, A + 2f, 39f), A);
     }
 
     private readonly MeshBuilder _bulbs = new();
