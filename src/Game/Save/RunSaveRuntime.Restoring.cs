@@ -55,7 +55,7 @@ public sealed partial class RunSaveRuntime
 
         _partnerSince = SavedJoin(_resumed!);
         // The host may have gone on alone, and news may have to wait until a wave is over.
-        var cleared = Math.Max(_resumed!.wavesCleared, WaveDirector.I.Live() is { Phase: WavePhase.Active } director ? director.CurrentWave : WavesCleared);
+        var cleared = Math.Max(_resumed!.wavesCleared, WaveDirector.I.Live() is { Phase: WavePhase.Active } director && !IsLastWave ? director.CurrentWave : WavesCleared);
         SendSavedKit(player, saved, "RUN RESUMED", ResumedLine(RunSaveRules.ResumeWave(cleared), hasKit: true, note));
         // Somebody else may have had his place since the run went on.
         if (SavedReward(_resumed) is not { } rewarded || player.Object.Get<PlayerEquipment>() is not { } gear) return;
