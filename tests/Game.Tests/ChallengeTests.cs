@@ -138,6 +138,32 @@ public sealed class ChallengeTests : GameTest
         static float HeightOf(int row) => Scenes.FindObject("Challenge")!.Transform.Find($"Row{row}")!.Object.Get<UiRect>()!.Position.Y;
     }
 
+    /// <summary>In place of the list there is one line, and a kill may bring both on.</summary>
+    [Fact]
+    public void What_was_done_is_read_before_how_far_the_other_is()
+    {
+        Fight();
+        Tell(1, ChallengeKind.ColdSteel, ChallengeState.Active, 0);
+        Tell(0, ChallengeKind.Headshots, ChallengeState.Complete, 4);
+        Tell(1, ChallengeKind.ColdSteel, ChallengeState.Active, 1);
+        Loop.StepFor(1f, 0.05f);
+        Tell(1, ChallengeKind.ColdSteel, ChallengeState.Active, 2);
+        Assert.Contains("HEADSHOT KILLS  DONE", Read(), StringComparison.Ordinal);
+        Loop.StepFor(1.6f, 0.05f);
+        Tell(1, ChallengeKind.ColdSteel, ChallengeState.Active, 3);
+        Assert.StartsWith("MELEE KILLS", Read(), StringComparison.Ordinal);
+
+        Tell(0, ChallengeKind.Headshots, ChallengeState.Active, 0);
+        Tell(0, ChallengeKind.Headshots, ChallengeState.Complete, 4);
+        Tell(1, ChallengeKind.ColdSteel, ChallengeState.Complete, 4);
+        Assert.Contains("HEADSHOT KILLS  DONE", Read(), StringComparison.Ordinal);
+        Assert.Contains("MELEE KILLS  DONE", Read(), StringComparison.Ordinal);
+
+        static void Tell(int slot, ChallengeKind kind, ChallengeState state, int progress) => PresentationManager.I!.OnChallenge(new ChallengeUpdate(slot, kind, state, progress, 4, 300));
+
+        static string Read() => Scenes.FindObject("ChallengeTicker")!.Get<LocText>()!.Text;
+    }
+
     /// <summary>In the midst of a wave the clean display keeps quiet about them.</summary>
     [Fact]
     public void Who_pauses_reads_what_the_squad_is_challenged_to()

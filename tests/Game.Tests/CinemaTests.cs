@@ -616,6 +616,17 @@ public sealed class CinemaTests : GameTest
         }
     }
 
+    [Fact]
+    public void News_that_wait_for_the_end_of_the_wave_keep_no_picture_away()
+    {
+        Begin();
+        GameSettings.SetCinematics(GameSettings.CinematicsReduced);
+        Player.health!.Invulnerable.Hold(this);
+        WaveDirector.I!.StartWave(3, OneOf(EnemyRole.Rusher));
+        SideNotice.Show("ACHIEVEMENT UNLOCKED");
+        Assert.True(TrickYard.Until(static () => MatchCuts.I!.PipPlaying, 30f));
+    }
+
     private static WaveDef OneOf(EnemyRole role) => new() { pushes = [new PushDef { groups = [new GroupDef(role, 1, SpawnTactic.Assault)] }] };
 
     private static void UntilCut(EnemyRole role)

@@ -119,6 +119,16 @@ public sealed class RewardGunTests : GameTest
         Assert.True(bolt.Stuck && bolt.Transform.Position.Y > 10f);
     }
 
+    [Fact]
+    public void Who_changes_his_bolts_to_and_fro_does_not_read_last_what_he_has_put_away()
+    {
+        var player = Holding("MG_Crossbow_Dustline");
+        player.Current!.RewardAltLeft = 3;
+        for (var i = 0; i < 3; i++) Press("key/5", 0.1f, after: 0.2f);
+        Assert.True(player.RewardExplosiveSelected);
+        Assert.False(TrickYard.Until(static () => Scenes.FindAll<UiText>().Exists(static text => text is { Text: "BOLTS", Object.Name: "Toast" }), 4f));
+    }
+
     /// <summary>It is armed before it is out of reach of its own blast. It is meant for others, and a string alarms nobody.</summary>
     [Fact]
     public void A_bolt_that_bursts_close_by_spares_its_shooter_and_no_enemy_hears_it_leave()

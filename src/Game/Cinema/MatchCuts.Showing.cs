@@ -53,7 +53,9 @@ public sealed partial class MatchCuts
             || CinematicDirector.IntroPlaying || LoadingScreen.Visible || !PlayerHud.Local.Exists();
         var busy = !blocked && (player!.health is not { IsAlive: true } || player.HandsAreBusy || MenuScreen.HasHands || player.HoldingInteract
             || player.InteractProgress > 0f || player.Current is { IsReloading: true } or { LauncherReloading: true } || PromotionHud.Busy || CinematicDirector.I is not { ViewTaken: false, CutActive: false } || CinematicDirector.HidesHud || Clock.Scale < 0.99f);
-        return new CutSituation(CinematicDirector.PlaysAlone, GameSettings.Cinematics, blocked, busy, SideNotice.Showing, CinematicDirector.Now, _waveAt < 0f ? -1f : CinematicDirector.Now - _waveAt, MenuStage.LowTier);
+        // Most displays keep notices until the wave is over. Till then they stand in nobody's way.
+        var noticed = SideNotice.Visible || (SideNotice.Showing && !SideNotice.WaitsForWave);
+        return new CutSituation(CinematicDirector.PlaysAlone, GameSettings.Cinematics, blocked, busy, noticed, CinematicDirector.Now, _waveAt < 0f ? -1f : CinematicDirector.Now - _waveAt, MenuStage.LowTier);
     }
 
     /// <summary>Time stands still meanwhile, so that it costs nobody anything.</summary>

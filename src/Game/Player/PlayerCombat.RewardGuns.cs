@@ -105,7 +105,9 @@ public sealed partial class PlayerCombat
         frame.launcherPressed = false;
         _explosiveBolts = !_explosiveBolts && gun.RewardAltLeft > 0;
         OwnerSound(Sfx.WeaponSwap, 0.4f, _explosiveBolts ? 0.8f : 1.2f);
-        ShowToast(_explosiveBolts ? "EXPLOSIVE BOLTS" : "BOLTS");
+        // Nothing else says it, so what he has changed again is never read last.
+        var explosive = _explosiveBolts;
+        if (Local == this) PlayerHud.Local.Live()?.ShowToast(explosive ? "EXPLOSIVE BOLTS" : "BOLTS", outdated: () => _explosiveBolts != explosive);
     }
 
     private void LaunchReward(WeaponInstance gun)

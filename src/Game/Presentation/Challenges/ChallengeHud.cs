@@ -18,6 +18,10 @@ public sealed partial class ChallengeHud
     private UiImage _backing = null!;
     private UiText _ticker = null!;
     private float _tickerAge = 99f;
+
+    /// <summary>What the ticker says was done; empty when it tells of a step.</summary>
+    private string _done = "";
+
     private float _backHeight;
     private float _rowHeight;
 
@@ -132,7 +136,7 @@ public sealed partial class ChallengeHud
             KillJuice.OnChallengeStep(now.kind, now.goal, now.goal);
             AudioPlayer.Play2D(Sfx.Buy, 0.55f, 0.9f);
             if (HudRules.ChallengeCentreBanner(HudPrefs.Mode)) _banner?.Show(now.kind, now.reward);
-            else Say($"<color=#73E68C>{ChallengeRules.Label(now.kind)}  DONE  +${Numbers.Sum(now.reward)}</color>");
+            else Say($"<color=#73E68C>{ChallengeRules.Label(now.kind)}  DONE  +${Numbers.Sum(now.reward)}</color>", done: true);
         }
 
         if (now.state != ChallengeState.Active) return;
@@ -155,10 +159,14 @@ public sealed partial class ChallengeHud
         }
     }
 
-    private void Say(string text)
+    /// <summary>What was done stays to be read: the same kill, or the next, often brings the other one on.</summary>
+    private void Say(string text, bool done = false)
     {
-        if (!_panel.Exists()) return;
-        (_ticker.Text, _tickerAge) = (text, 0f);
+        var isRead = _done.Length > 0 && _tickerAge < HudRules.TickerSeconds;
+        if (!_panel.Exists() || (isRead && !done)) return;
+        // One kill may do both.
+        if (isRead && _tickerAge <= 0f) text = $"{_done}\n{text}";
+        (_ticker.Text, _tickerAge, _done) = (text, 0f, done ? text : "");
     }
 
     /// <summary>One line in place of the list.</summary>
