@@ -55,7 +55,7 @@ public sealed partial class Panefall
         _kit.PutMachine("Wood counter", counter.Occlude(0.25f, 0.4f, floor: 0f).Build("Store counter"), new Vector3(-2.4f, 0f, 27.6f), 180f);
 
         var (wall, dice) = (new MeshBuilder(), new Dice(31));
-        Tools(new Vector3(-8.66f, 0f, 23f), 270f, 2.6f);
+        Tools(new Vector3(-8.66f, 0f, 21.1f), 270f, 2.6f);
         Tools(new Vector3(5.6f, 0f, 28.66f), 0f, 2.2f);
         foreach (var x in (ReadOnlySpan<float>)[3.2f, 3.9f])
         {
