@@ -37,9 +37,9 @@ public sealed partial class Panefall
         shape.BevelBox(new Vector3(0f, 0.44f, 16.93f), new Vector3(6.1f, 0.88f, 0.16f), 0.02f);
         foreach (var x in (ReadOnlySpan<float>)[-0.935f, 0.935f]) shape.BevelBox(new Vector3(x, 1.95f, StoreZ.From + 0.15f), new Vector3(0.08f, 2.14f, 0.12f), 0.012f);
         shape.Painted(Color.Hex("#f0d07c")).Push(new Vector3(0f, 3.72f, 16.74f)).Append(Lettering.Word("HOLLIS AND SON  HARDWARE", 0.62f)).Pop();
-        // A hand saw as long as a man hangs over the middle.
-        foreach (var x in (ReadOnlySpan<float>)[-1.5f, 1.4f]) shape.Painted(Iron, IronEdge).Tube([new(x, 6.7f, 16.6f), new(x, 7.85f, 16.6f), new(x, 7.85f, 17.1f)], 0.02f, 5);
-        shape.Painted(Color.Hex("#c9cfcd"), Color.White).Push(new Vector3(0f, 6.1f, 16.6f)).Quad(new(-1.9f, 0.3f, 0f), new(-1.9f, 0.62f, 0f), new(1f, 0.72f, 0f), new(1f, 0f, 0f), -Vector3.UnitZ);
+        // A hand saw as long as a man hangs over the middle, above the stock room's window.
+        foreach (var x in (ReadOnlySpan<float>)[-1.5f, 1.4f]) shape.Painted(Iron, IronEdge).Tube([new(x, 8.65f, 16.6f), new(x, 9.8f, 16.6f), new(x, 9.8f, 17.1f)], 0.02f, 5);
+        shape.Painted(Color.Hex("#c9cfcd"), Color.White).Push(new Vector3(0f, 8.05f, 16.6f)).Quad(new(-1.9f, 0.3f, 0f), new(-1.9f, 0.62f, 0f), new(1f, 0.72f, 0f), new(1f, 0f, 0f), -Vector3.UnitZ);
         for (var i = 0; i < 20; i++) shape.Triangle(new(-1.85f + i * 0.14f, 0.3f - i * 0.0146f, 0f), new(-1.78f + i * 0.14f, 0.2f - i * 0.0146f, 0f), new(-1.71f + i * 0.14f, 0.29f - i * 0.0146f, 0f), -Vector3.UnitZ);
         shape.Painted(Color.Hex("#a4673a"), Color.Hex("#d59c6c")).BevelBox(new Vector3(1.32f, 0.36f, 0f), new Vector3(0.66f, 0.72f, 0.09f), 0.05f).Painted(green).Box(new Vector3(1.34f, 0.34f, -0.05f), new Vector3(0.26f, 0.3f, 0.02f)).Pop();
         _kit.Backdrop("Store front", shape.Build("Store front"), _kit.Palette.Painted, shadows: true);
