@@ -98,6 +98,8 @@ public sealed partial class Panefall
         shape.Push(tank + Vector3.UnitY * 2f).Painted(Color.Hex("#7a5a40"), Color.Hex("#b08c68")).Lathe([new(1.5f, 0f), new(1.42f, 2.1f), new(1.6f, 2.1f), new(0f, 2.9f)], 14, 30f);
         foreach (var y in (ReadOnlySpan<float>)[0.3f, 1f, 1.7f]) shape.Painted(Color.Hex("#3c4442")).Cylinder(new Vector3(0f, y, 0f), new Vector3(0f, y + 0.06f, 0f), 1.51f, 14, caps: false);
         shape.Pop();
+        // The washing hangs between the tank and a pole.
+        shape.Painted(Iron, IronEdge).Cylinder(new Vector3(-56.8f, Foot, -29.6f), new Vector3(-56.8f, Foot + 2.4f, -29.6f), 0.04f, 5);
         _kit.Backdrop("Camp", shape.Build("Camp"), _kit.Palette.Painted, shadows: true);
         _kit.Worn(new Color(0.05f, 0.045f, 0.04f, 0.85f), Plant + 0.008f, (new(-52.4f, -40f), new(-51.6f, -40f), 2.6f), (new(-31f, -24.6f), new(-30f, -24f), 2.2f));
         _kit.Laundry(new Vector3(-52.4f, Foot + 2.2f, -17.4f), new Vector3(-56.8f, Foot + 2.3f, -29.6f));
