@@ -243,7 +243,7 @@ public sealed partial class Stillcrane
                     shape.Painted(Color.Hex("#b89a6c").Times(dice.Range(0.65f, 1f))).Push(new Vector3(Maths.Lerp(from.X, to.X, at / length), Floor + 0.03f + at * 0.0015f + side * 0.005f, Maths.Lerp(from.Y, to.Y, at / length)), turn * Look.Yaw(dice.Range(-3f, 3f))).Box(new Vector3(side, 0f, 0f), new Vector3(0.24f, 0.04f, 2.1f)).Pop();
         }
 
-        shape.Painted(Color.Hex("#3f6f94")).Tube([new(22f, Floor + 0.05f, -33f), new(19f, Floor + 0.05f, -30.6f), new(14.4f, Floor + 0.05f, -29.4f), new(13.6f, Floor + 0.5f, -29.2f), new(13.5f, 0.26f, -29f), new(12.6f, 0.18f, -29f), new(9f, 0.04f, -30.4f)], 0.045f, 6);
+        shape.Painted(Color.Hex("#3f6f94")).Tube([new(22f, Floor + 0.05f, -33f), new(18.8f, Floor + 0.05f, -32f), new(16.9f, Floor + 0.05f, -31.4f), new(14.4f, Floor + 0.05f, -29.4f), new(13.6f, Floor + 0.5f, -29.2f), new(13.5f, 0.26f, -29f), new(12.6f, 0.18f, -29f), new(9f, 0.04f, -30.4f)], 0.045f, 6);
         // Drains below the slab.
         Color drain = Color.Hex("#b4552c");
         foreach (var (x, from, to) in (ReadOnlySpan<(float, float, float)>)[(14.8f, -19f, 4.4f), (22.4f, -18f, 4.4f), (29f, -12f, 4.4f)]) shape.Pipe(drain, 0.09f, new(x, 3.82f, from), new(x, 3.74f, to));
