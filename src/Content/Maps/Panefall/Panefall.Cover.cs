@@ -15,7 +15,7 @@ public sealed partial class Panefall
 
     private const string AirUnits = "-42,-42x -34,-38z -31,-30x -40,-30z -24,-28x -14,-25z -29,-20x -34,-17.5z -12,-16.5x -28,-10x -18,-20x -22,-47z -40,-47.2x";
 
-    private const string TreePlanters = "-6,-67.5 6,-67.5 -12,-60 12,-58 -20,-67 -28,-60 -38,-60 -41,-70 -27,-77 0,-59.5 32,-70.5 38,-64 40,-55 27,-53 -36,-54.5 43,-77";
+    private const string TreePlanters = "-6,-67.5 6,-67.5 -12,-60 12,-58 -20,-67 -28,-60 -38,-60 -41,-70 -27,-73.4 0,-59.5 32,-70.5 38,-64 40,-55 27,-53 -36,-54.5 43,-73.4";
 
     private static readonly (float X, float Z, float Floor)[] Canisters = [(49.2f, 35f, Court), (49.2f, 35.8f, Court), (28.4f, 53.3f, Court), (29.2f, 53.2f, Court), (36.4f, 53.2f, Court), (10.2f, 45f, 0f)];
 

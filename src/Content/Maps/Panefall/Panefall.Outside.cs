@@ -82,7 +82,7 @@ public sealed partial class Panefall
     private void Shelter()
     {
         _kit.Canopy("Metal shelter", (-35.5f, -30f), (-72f, -70.4f), 2.5f);
-        var back = new Piece("Metal shelter back").Solid(new Vector3(-35.4f, 0f, -72f), new Vector3(-30.1f, 1.1f, -71.9f));
+        var back = new Piece("Metal shelter back").Solid(new Vector3(-35.4f, 0f, -72f), new Vector3(-30.1f, 1.1f, -71.9f)).Solid(new Vector3(-35.05f, 0f, -71.81f), new Vector3(-30.45f, 0.5f, -71.39f));
         back.Shape.Painted(Color.Hex("#2f6a56"), IronEdge).BevelBox(new Vector3(-32.75f, 0.55f, -71.95f), new Vector3(5.3f, 1.1f, 0.08f), 0.02f).Painted(Color.Hex("#8a5b38"), Color.Hex("#c99768")).BevelBox(new Vector3(-32.75f, 0.48f, -71.6f), new Vector3(4.6f, 0.05f, 0.42f), 0.01f);
         foreach (var x in (ReadOnlySpan<float>)[-34.6f, -32.75f, -30.9f]) back.Shape.Box(new Vector3(x, 0.23f, -71.6f), new Vector3(0.06f, 0.46f, 0.36f));
         back.Shape.Painted(Cream).Box(new Vector3(-31.2f, 1.54f, -71.93f), new Vector3(1.1f, 0.9f, 0.04f));

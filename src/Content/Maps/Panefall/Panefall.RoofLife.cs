@@ -6,7 +6,7 @@ public sealed partial class Panefall
     private void DressPlantRoof()
     {
         _kit.Group("Those who stayed");
-        _kit.Duckboards(Plant, (new(-39.8f, -16.2f), new(-37.4f, -27f)), (new(-37.4f, -27f), new(-36.6f, -44.4f)), (new(-43.6f, -48.6f), new(-36.6f, -44.4f)), (new(-37.4f, -27f), new(-16f, -31.6f)), (new(-16f, -31.6f), new(-14.8f, -37.6f)));
+        _kit.Duckboards(Plant, (new(-39.8f, -16.2f), new(-37.4f, -27f)), (new(-37.4f, -27f), new(-36.6f, -44.4f)), (new(-43.6f, -48.6f), new(-43f, -44.6f)), (new(-43f, -44.6f), new(-36.6f, -44.4f)), (new(-37.4f, -27f), new(-16f, -31.6f)), (new(-16f, -31.6f), new(-14.8f, -37.6f)));
         PipeRuns();
         // Painted with a broom, for whoever flies over.
         _kit.Backdrop("Call", new MeshBuilder().Painted(Color.Hex("#e9e4d6")).Push(new Vector3(-25.6f, Plant + 0.016f, -34.6f), Look.Euler(90f, 4f)).Append(Lettering.Word("HELP", 3.6f, 0.004f)).Pop().Build("Call"), _kit.Palette.Marking);
@@ -21,8 +21,8 @@ public sealed partial class Panefall
         Color lagged = Color.Hex("#b9bdb4"), copper = Color.Hex("#9a6448");
         foreach (var (paint, radius, path) in (ReadOnlySpan<(Color, float, Vector2[])>)
                  [
-                     (lagged, 0.07f, [new(-20.8f, -41f), new(-32.6f, -41.2f), new(-33.2f, -38f)]), (lagged, 0.07f, [new(-20.8f, -40.6f), new(-28.6f, -40.4f), new(-29.2f, -30f)]), (copper, 0.035f, [new(-20.8f, -40.2f), new(-22.4f, -40f), new(-23f, -28.8f)]),
-                     (copper, 0.035f, [new(-23.6f, -27.2f), new(-24f, -22f), new(-28.2f, -21.4f)]), (lagged, 0.06f, [new(-33.2f, -17.5f), new(-30f, -17f), new(-28.8f, -10.8f)]), (copper, 0.035f, [new(-13.2f, -25f), new(-11.4f, -22.4f), new(-11.6f, -17.3f)]), (lagged, 0.06f, [new(-40.2f, -41.6f), new(-38.4f, -41f), new(-37.6f, -31f), new(-39.2f, -30.8f)]),
+                     (lagged, 0.07f, [new(-20.8f, -41f), new(-32.6f, -41.2f), new(-33.2f, -38f)]), (lagged, 0.07f, [new(-20.8f, -40.6f), new(-28.6f, -40.4f), new(-29.9f, -30f)]), (copper, 0.035f, [new(-20.8f, -40.2f), new(-22.4f, -40f), new(-23f, -28.8f)]),
+                     (copper, 0.035f, [new(-23.6f, -27.2f), new(-24f, -22f), new(-28.2f, -20.7f)]), (lagged, 0.06f, [new(-33.2f, -17.5f), new(-30f, -17f), new(-28.8f, -10.8f)]), (copper, 0.035f, [new(-13.2f, -25f), new(-11.4f, -22.4f), new(-11.6f, -17.3f)]), (lagged, 0.06f, [new(-40.9f, -41.6f), new(-38.4f, -41f), new(-37.6f, -31f), new(-39.2f, -30.8f)]),
                  ])
         {
             shape.Painted(paint, Color.Lerp(paint, Color.White, 0.3f)).Tube([.. path.Select(at => new Vector3(at.X, Plant + 0.05f + radius, at.Y))], radius, 6);
@@ -35,7 +35,7 @@ public sealed partial class Panefall
         }
 
         // Flues and a mast on the machines, with stays and the cables that end there.
-        foreach (var (x, z, floor, high) in (ReadOnlySpan<(float, float, float, float)>)[(-31f, -30.7f, 1.3f, 3.1f), (-34.8f, -17.5f, 1.3f, 2.7f), (-11.3f, -16.5f, 1.3f, 3.4f), (-22f, -47.6f, 1.3f, 2.9f), (-42.7f, -42f, 1.3f, 2.5f)])
+        foreach (var (x, z, floor, high) in (ReadOnlySpan<(float, float, float, float)>)[(-31f, -30.55f, 1.18f, 3.1f), (-34.55f, -17.5f, 1.18f, 2.7f), (-11.3f, -16.5f, 1.18f, 3.4f), (-22f, -47.6f, 1.18f, 2.9f), (-42.7f, -42f, 1.18f, 2.5f)])
             shape.Painted(Color.Hex("#8b918c"), Color.Hex("#c9cec8")).Push(new Vector3(x, Plant + floor, z)).Lathe([new(0.17f, 0f), new(0.11f, 0.1f), new(0.11f, high - 1.7f), new(0.2f, high - 1.66f), new(0.2f, high - 1.44f), new(0f, high - 1.3f)], 9).Pop();
         Vector3 mast = new(-19f, Plant + 3f, -43.4f);
         shape.Painted(Color.Hex("#59625f"), Color.Hex("#a4aca8")).Cylinder(mast, mast + Vector3.UnitY * 3.6f, 0.05f, 6);
@@ -98,6 +98,8 @@ public sealed partial class Panefall
         shape.Push(tank + Vector3.UnitY * 2f).Painted(Color.Hex("#7a5a40"), Color.Hex("#b08c68")).Lathe([new(1.5f, 0f), new(1.42f, 2.1f), new(1.6f, 2.1f), new(0f, 2.9f)], 14, 30f);
         foreach (var y in (ReadOnlySpan<float>)[0.3f, 1f, 1.7f]) shape.Painted(Color.Hex("#3c4442")).Cylinder(new Vector3(0f, y, 0f), new Vector3(0f, y + 0.06f, 0f), 1.51f, 14, caps: false);
         shape.Pop();
+        // The washing hangs between the tank and a pole.
+        shape.Painted(Iron, IronEdge).Cylinder(new Vector3(-56.8f, Foot, -29.6f), new Vector3(-56.8f, Foot + 2.4f, -29.6f), 0.04f, 5);
         _kit.Backdrop("Camp", shape.Build("Camp"), _kit.Palette.Painted, shadows: true);
         _kit.Worn(new Color(0.05f, 0.045f, 0.04f, 0.85f), Plant + 0.008f, (new(-52.4f, -40f), new(-51.6f, -40f), 2.6f), (new(-31f, -24.6f), new(-30f, -24f), 2.2f));
         _kit.Laundry(new Vector3(-52.4f, Foot + 2.2f, -17.4f), new Vector3(-56.8f, Foot + 2.3f, -29.6f));

@@ -14,6 +14,7 @@ public sealed partial class Panefall
         _kit.House("Store", StoreX, StoreZ, Deck - Slab, StoreOpenings, _kit.Palette.Plaster, null);
         _kit.Block("Wood store ceiling", StoreX, StoreZ, (Deck - Slab, Deck), Surfaces.Planks("#c7a277"), new Hole((6.2f, 8.6f), (19f, 27.4f)));
         _kit.House("Stock room", StoreX, StoreZ, (Deck, 9.9f), StockOpenings, _kit.Palette.Plaster, _kit.Palette.Wood);
+        _kit.Block("Concrete top store", StoreX, StoreZ, (10.2f, Roofs), Felt);
         _kit.Glaze(StoreX, StoreZ, "wS 1.84@-1.87 s0.9 h3, wS 1.84@0 s0.9 h3, wS 1.84@1.87 s0.9 h3");
         _kit.Glaze(StoreX, StoreZ, "wS 4@0 s0.9 h2.6", Deck);
         _kit.Panelling(StoreX, StoreZ, 1.1f, StoreOpenings, Surfaces.Planks("#7f5b3c"));
@@ -37,9 +38,9 @@ public sealed partial class Panefall
         shape.BevelBox(new Vector3(0f, 0.44f, 16.93f), new Vector3(6.1f, 0.88f, 0.16f), 0.02f);
         foreach (var x in (ReadOnlySpan<float>)[-0.935f, 0.935f]) shape.BevelBox(new Vector3(x, 1.95f, StoreZ.From + 0.15f), new Vector3(0.08f, 2.14f, 0.12f), 0.012f);
         shape.Painted(Color.Hex("#f0d07c")).Push(new Vector3(0f, 3.72f, 16.74f)).Append(Lettering.Word("HOLLIS AND SON  HARDWARE", 0.62f)).Pop();
-        // A hand saw as long as a man hangs over the middle.
-        foreach (var x in (ReadOnlySpan<float>)[-1.5f, 1.4f]) shape.Painted(Iron, IronEdge).Tube([new(x, 6.7f, 16.6f), new(x, 7.85f, 16.6f), new(x, 7.85f, 17.1f)], 0.02f, 5);
-        shape.Painted(Color.Hex("#c9cfcd"), Color.White).Push(new Vector3(0f, 6.1f, 16.6f)).Quad(new(-1.9f, 0.3f, 0f), new(-1.9f, 0.62f, 0f), new(1f, 0.72f, 0f), new(1f, 0f, 0f), -Vector3.UnitZ);
+        // A hand saw as long as a man hangs over the middle, above the stock room's window.
+        foreach (var x in (ReadOnlySpan<float>)[-1.5f, 1.4f]) shape.Painted(Iron, IronEdge).Tube([new(x, 8.65f, 16.6f), new(x, 9.8f, 16.6f), new(x, 9.8f, 17.1f)], 0.02f, 5);
+        shape.Painted(Color.Hex("#c9cfcd"), Color.White).Push(new Vector3(0f, 8.05f, 16.6f)).Quad(new(-1.9f, 0.3f, 0f), new(-1.9f, 0.62f, 0f), new(1f, 0.72f, 0f), new(1f, 0f, 0f), -Vector3.UnitZ);
         for (var i = 0; i < 20; i++) shape.Triangle(new(-1.85f + i * 0.14f, 0.3f - i * 0.0146f, 0f), new(-1.78f + i * 0.14f, 0.2f - i * 0.0146f, 0f), new(-1.71f + i * 0.14f, 0.29f - i * 0.0146f, 0f), -Vector3.UnitZ);
         shape.Painted(Color.Hex("#a4673a"), Color.Hex("#d59c6c")).BevelBox(new Vector3(1.32f, 0.36f, 0f), new Vector3(0.66f, 0.72f, 0.09f), 0.05f).Painted(green).Box(new Vector3(1.34f, 0.34f, -0.05f), new Vector3(0.26f, 0.3f, 0.02f)).Pop();
         _kit.Backdrop("Store front", shape.Build("Store front"), _kit.Palette.Painted, shadows: true);
@@ -55,7 +56,7 @@ public sealed partial class Panefall
         _kit.PutMachine("Wood counter", counter.Occlude(0.25f, 0.4f, floor: 0f).Build("Store counter"), new Vector3(-2.4f, 0f, 27.6f), 180f);
 
         var (wall, dice) = (new MeshBuilder(), new Dice(31));
-        Tools(new Vector3(-8.66f, 0f, 23f), 270f, 2.6f);
+        Tools(new Vector3(-8.66f, 0f, 21.1f), 270f, 2.6f);
         Tools(new Vector3(5.6f, 0f, 28.66f), 0f, 2.2f);
         foreach (var x in (ReadOnlySpan<float>)[3.2f, 3.9f])
         {

@@ -27,7 +27,7 @@ public sealed partial class Redline
         _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-23.6f, 0f, -28.3f), 0f);
         _kit.Park("Forklift", Vehicles.Forklift(), new Vector3(-20.6f, 0f, -26.4f), 300f, Vehicles.ForkliftSolids);
         _kit.Park("Truck", Vehicles.Truck(), new Vector3(42.8f, 0f, 29.8f), 184f, Vehicles.TruckSolids);
-        _kit.PutMachine("Engine_Metal", EngineStand(), new Vector3(28.4f, 0f, 41.6f), 0f);
+        _kit.PutMachine("Engine_Metal", EngineStand(), new Vector3(31.2f, 0f, 41.6f), 0f);
         _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(36f, 0f, 43.3f), 180f);
         _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(38.4f, 0f, 43.3f), 180f);
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(33f, 33.5f), (37.6f, 35.8f)]) _kit.CrateStack(x, z);

@@ -19,7 +19,7 @@ public sealed partial class Rimeyard
     private const string StreamCover = "-48,-18x -47,-27z -50,-34x";
 
     private static readonly (float X, float Z)[] LampPoles =
-        [(25.2f, -5.5f), (25.2f, 14.5f), (21f, -9f), (-13.8f, 11f), (16.8f, 11f), (-15f, -31f), (27f, -33f), (51.5f, 21.5f), (-34.8f, 12f), (7f, -21f)];
+        [(25.2f, -5.5f), (25.2f, 14.5f), (21f, -9f), (-13.8f, 11f), (16.8f, 11f), (-15.3f, -31.7f), (27f, -33f), (51.5f, 21.5f), (-34.8f, 12f), (7f, -21f)];
 
     private static readonly (float X, float Z)[] Drums = [(-19f, -32.2f), (-11.2f, -34f), (-20.2f, -15f), (24f, -21.8f), (8f, -27f), (8.2f, -24.6f), (21.2f, 18f), (-36f, 13f)];
 

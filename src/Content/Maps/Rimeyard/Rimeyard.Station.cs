@@ -29,7 +29,7 @@ public sealed partial class Rimeyard
     {
         const float Wall = 20.5f;
         var stone = new MeshBuilder().Painted(new Color(0.84f, 0.81f, 0.77f), Color.White);
-        foreach (var x in (ReadOnlySpan<float>)[28.3f, 31f, 35f, 37.4f, 43f, 49.7f]) stone.BevelBox(new Vector3(x, 2.25f, Wall + 0.09f), new Vector3(0.5f, 4.5f, 0.24f), 0.03f);
+        foreach (var x in (ReadOnlySpan<float>)[28.3f, 30.1f, 35.9f, 37.4f, 43f, 49.7f]) stone.BevelBox(new Vector3(x, 2.25f, Wall + 0.09f), new Vector3(0.5f, 4.5f, 0.24f), 0.03f);
         stone.BevelBox(new Vector3(39f, 4.42f, Wall + 0.16f), new Vector3(22.4f, 0.24f, 0.4f), 0.03f).BevelBox(new Vector3(39.2f, 0.35f, Wall + 0.05f), new Vector3(8f, 0.7f, 0.16f), 0.03f);
         _kit.Backdrop("Hall front", stone.Build("Hall front"), _kit.Palette.Concrete, shadows: true);
         _kit.Canopy("Hall canopy", (30.6f, 35.4f), (Wall + 0.3f, 23.3f), 3.35f);

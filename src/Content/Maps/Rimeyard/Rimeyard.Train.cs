@@ -83,7 +83,7 @@ public sealed partial class Rimeyard
         foreach (var y in (ReadOnlySpan<float>)[7.9f, 7.3f])
             foreach (var z in (ReadOnlySpan<float>)[-0.75f, -0.35f, 0.35f, 0.75f]) pole.Cylinder(new Vector3(0f, y + 0.05f, z), new Vector3(0f, y + 0.2f, z), 0.04f, 5);
         var mesh = pole.Build("Telegraph pole");
-        ReadOnlySpan<float> places = [-26f, -13f, 1f, 13f, 25f];
+        ReadOnlySpan<float> places = [-26f, -13f, 1f, 13f, 23.9f];
         var wires = new List<(Vector3, Vector3, float)>();
         for (var i = 0; i < places.Length; i++)
         {

@@ -197,7 +197,7 @@ public sealed partial class Stillcrane
         }
 
         // The wall of the core is where everybody hung his things.
-        shape.Hooks(new Vector3(CoreX.From, Deck + 1.8f, -7.4f), 90f, 4, Vest, Hat).Extinguisher(new Vector3(CoreX.From, Deck + 1.2f, -2.6f), 90f);
+        shape.Hooks(new Vector3(CoreX.From, Deck + 1.8f, -7.4f), 90f, 4, Vest, Hat).Extinguisher(new Vector3(CoreX.From, Deck + 1.2f, -2.95f), 90f);
         shape.Tally(new Vector3(33f, Deck + 1.8f, CoreZ.From), 0f, "DAYS TO GO", ("DECK 3", 12), ("DECK 4", 21)).FuseBox(new Vector3(36.4f, Deck + 1.5f, CoreZ.From), 0f, pipe: 2f);
         for (var i = 0; i < 60; i++)
         {
@@ -243,7 +243,7 @@ public sealed partial class Stillcrane
                     shape.Painted(Color.Hex("#b89a6c").Times(dice.Range(0.65f, 1f))).Push(new Vector3(Maths.Lerp(from.X, to.X, at / length), Floor + 0.03f + at * 0.0015f + side * 0.005f, Maths.Lerp(from.Y, to.Y, at / length)), turn * Look.Yaw(dice.Range(-3f, 3f))).Box(new Vector3(side, 0f, 0f), new Vector3(0.24f, 0.04f, 2.1f)).Pop();
         }
 
-        shape.Painted(Color.Hex("#3f6f94")).Tube([new(22f, Floor + 0.05f, -33f), new(19f, Floor + 0.05f, -30.6f), new(14.4f, Floor + 0.05f, -29.4f), new(13.6f, Floor + 0.5f, -29.2f), new(13.5f, 0.26f, -29f), new(12.6f, 0.18f, -29f), new(9f, 0.04f, -30.4f)], 0.045f, 6);
+        shape.Painted(Color.Hex("#3f6f94")).Tube([new(22f, Floor + 0.05f, -33f), new(18.8f, Floor + 0.05f, -32f), new(16.9f, Floor + 0.05f, -31.4f), new(14.4f, Floor + 0.05f, -29.4f), new(13.6f, Floor + 0.5f, -29.2f), new(13.5f, 0.26f, -29f), new(12.6f, 0.18f, -29f), new(9f, 0.04f, -30.4f)], 0.045f, 6);
         // Drains below the slab.
         Color drain = Color.Hex("#b4552c");
         foreach (var (x, from, to) in (ReadOnlySpan<(float, float, float)>)[(14.8f, -19f, 4.4f), (22.4f, -18f, 4.4f), (29f, -12f, 4.4f)]) shape.Pipe(drain, 0.09f, new(x, 3.82f, from), new(x, 3.74f, to));
@@ -264,7 +264,7 @@ public sealed partial class Stillcrane
         for (var i = 0; i < 6; i++) shape.Painted(i % 2 == 0 ? Color.Hex("#e8e2d2") : Color.Hex("#3f6f94")).Cylinder(new Vector3(-33.1f + i * 0.42f, 1.02f, 8.32f), new Vector3(-33.1f + i * 0.42f, 1.12f, 8.32f), 0.042f, 8);
         // The office: drawings of all floors, and keys of machines that still stand where they stood.
         shape.Notices(new Vector3(21.7f, 1.7f, 31.6f), 90f, 1.7f, 1.1f).Notices(new Vector3(10.3f, 1.7f, 27.35f), 270f, 1.7f, 1.1f).Tally(new Vector3(19.6f, 1.75f, 32.7f), 0f, "NO ACCIDENT", ("DAYS", 23), ("BEST", 22)).Clock(new Vector3(13.6f, 2.3f, 32.7f), 0f).Hooks(new Vector3(12.2f, 1.8f, 26.3f), 180f, 4, Vest, Hat);
-        shape.FuseBox(new Vector3(22f, 1.5f, 27.6f), 270f, pipe: 0.9f).Extinguisher(new Vector3(13.2f, 1.3f, 26f), 0f).Extinguisher(new Vector3(-30.8f, 1.3f, 8f), 0f);
+        shape.FuseBox(new Vector3(22f, 1.5f, 26.8f), 270f, pipe: 0.9f).Extinguisher(new Vector3(12.4f, 1.3f, 26f), 0f).Extinguisher(new Vector3(-26.4f, 1.3f, 8f), 0f);
         _kit.Backdrop("Cabin traces", shape.Build("Cabin traces"), _kit.Palette.Painted);
         _kit.Worn(Rut, 0.016f, (new(15f, 24.6f), new(15f, 29f), 1.5f), (new(-29f, 6.6f), new(-29f, 14.4f), 1.5f), (new(10.4f, 29.5f), new(14f, 29.5f), 1.2f));
     }
