@@ -51,6 +51,35 @@ public sealed class CoopKeyWalkTests : GameTest
         Assert.Contains(Scenes.FindAll<LocText>(), text => text.Object.Active && text.Text.StartsWith(shows, StringComparison.Ordinal));
     }
 
+    /// <summary>They are in matches, and his friends already: nothing can be done on their rows.</summary>
+    [Fact]
+    public void The_end_of_a_long_list_can_be_read()
+    {
+        var world = SimulatedWorld.Begin();
+        Online.Use(SimulatedServices.Make(world, "ann", new SimulatedLine()));
+        Scenes.LoadNow("MainMenu");
+        for (var i = 0; i < 14; i++)
+        {
+            world.Create($"bo{i}", new NewRoom(OnlinePresenceRules.CardMembers, false, OnlinePresenceRules.Write(new PresenceCard(PresenceStatus.InMatch, $"BO {i}", 50 - i, "", "", CanHost: true), false, Device.AppVersion)));
+            world.Ask("ann", $"bo{i}");
+            world.Ask($"bo{i}", "ann");
+        }
+
+        Loop.StepFor(0.3f);
+        MenuScreen.Open<FindCoopScreen>();
+        Loop.StepFor(3f);
+        Assert.Equal(14, OnlinePresence.I.Listed.Count);
+        UiEvents.Select(Scenes.FindObject("ONLINE"));
+        for (var i = 0; i < 14; i++)
+        {
+            InputDevices.Tap("key/downArrow");
+            Loop.StepFor(0.1f);
+        }
+
+        var list = UiEvents.Selected!.GetInParents<MenuList>()!;
+        Assert.True(list.Range > 0f && list.Range - list.Offset < 1f);
+    }
+
     /// <summary>His row goes between the two presses, and the second would begin a quick match.</summary>
     [Fact]
     public void Whoever_declines_the_only_request_with_two_presses_has_declined_it()

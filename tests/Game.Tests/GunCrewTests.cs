@@ -85,6 +85,22 @@ public sealed class GunCrewTests : GameTest
 
     [Theory]
     [InlineData(false)]
+    [InlineData(true)]
+    public void A_crew_is_down_when_both_are(bool calledAway)
+    {
+        PresentationManager.Boot();
+        var men = Meet();
+        Loop.StepFor(1f);
+        if (calledAway) men[0].ServerStallHunt(Player.Object.Get<Combatant>());
+        Loop.StepFor(1f);
+        if (!calledAway) men[0].Health!.Kill(new DamageInfo { attackerTeam = Team.Players });
+        men[1].Health!.Kill(new DamageInfo { attackerTeam = Team.Players });
+        Assert.Equal(!calledAway, TrickYard.Until(static () => Scenes.FindAll<LocText>().Any(static text => text.Object.Active && text.Text == "GUN CREW DOWN"), 3f));
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(false)]
     // As the last of a wave are.
     [InlineData(true)]
     public void A_sentry_beside_the_lane_doesnt_keep_the_gunner_from_firing(bool wasSentAfterIt)

@@ -206,6 +206,7 @@ public sealed partial class LanguageTests : GameTest
     [InlineData("fr", "PLAYER RAVEN   ID 7f3a\nCOPIED  ·  DESCRIBE WHAT HAPPENED", "JOUEUR RAVEN   ID 7f3a\nCOPIÉ  ·  DÉCRIVEZ CE QUI S'EST PASSÉ")]
     [InlineData("de", "Sentry Gun acquired - deploy with [LEFT SHIFT] (replaces your weakest sentry)", "Geschützturm gekauft - aufstellen mit [SHIFT LINKS] (ersetzt deinen schwächsten Turm)")]
     [InlineData("es", "Reward: 1 Flashbang - throw with [LB+LEFT]", "Recompensa: 1 cegadora - lanzar con [LB+←]")]
+    [InlineData("de", "Reward: 2 Frag Grenades - throw with [LB+RIGHT STICK]", "Belohnung: 2 Splittergranaten - werfen mit [LB+RECHTER STICK]")]
     [InlineData("de", "Reward: 1 Frag Grenade - throw with [G]", "Belohnung: 1 Splittergranate - werfen mit [G]")]
     [InlineData("ru", "CARE PACKAGE: 1 Frag Grenade + 2 Claymores", "ПОСЫЛКА: 1 граната + 2 клеймора")]
     [InlineData("de", "<color=#9EC7E6>OVERLORD:</color>  The Warlord is down. Good effect on target.", "<color=#9EC7E6>LEITSTELLE:</color>  Der Kriegsherr ausgeschaltet. Gute Wirkung.")]

@@ -335,6 +335,29 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>On a slow line the first request came late, and the next one seems early.</summary>
+    [Fact]
+    public void Whoever_asks_again_a_little_early_is_heard_when_the_minute_is_over()
+    {
+        var world = SimulatedWorld.Begin();
+        Online.Use(SimulatedServices.Make(world, "ann", new SimulatedLine()));
+        Enter("ANN");
+        Loop.StepFor(3f);
+        var card = world.Mine("ann").Single().Id;
+        Ask();
+        Loop.StepFor(2f);
+        Assert.Single(OnlinePresence.I.Requests);
+        world.Remove("bo", card, "bo");
+        Loop.StepFor(50f);
+        Ask();
+        Loop.StepFor(4f);
+        Assert.Empty(OnlinePresence.I.Requests);
+        Loop.StepFor(6f);
+        Assert.Single(OnlinePresence.I.Requests);
+
+        void Ask() => Assert.True(world.Join("bo", new JoinRoom(null, card, new() { [OnlinePresenceRules.KeyRequest] = OnlinePresenceRules.EncodeRequest("BO", 5, Device.AppVersion) })).Ok);
+    }
+
     /// <summary>Anybody can open a room, and show its code to all who look for one.</summary>
     [Fact]
     public void A_room_in_which_nobody_hosts_keeps_nobody_from_a_partner()

@@ -197,6 +197,28 @@ public sealed class PadWheelTests : GameTest
         Assert.Equal((taken, "RB"), (Player.input!.Gadgets.Ready, key.Text));
     }
 
+    /// <summary>With nothing chosen in place of grenades, they come back to their button as soon as there are some.</summary>
+    [Theory]
+    [InlineData(false, "[RB]")]
+    [InlineData(true,  "[LB+RIGHT STICK]")]
+    public void New_grenades_are_said_to_be_where_they_are(bool chosen, string control)
+    {
+        TrickYard.Enter();
+        var pad = Gamepad.Connect("Pad");
+        var gear = Player.Object.Get<PlayerEquipment>()!;
+        gear.SetStartKit(0, 1, 0);
+        pad.Feed("leftShoulder", 1f);
+        if (chosen) pad.Feed("rightStick", Towards(GadgetSlot.Flash));
+        Loop.StepFor(0.2f);
+        pad.Feed("leftShoulder", 0f);
+        Loop.StepFor(0.1f);
+        Assert.Equal(GadgetSlot.Flash, Player.input!.Gadgets.Ready);
+        Assert.EndsWith($"Throw with {control}.", new SceneObject("Shelf").Add<EquipmentStation>(static shelf => shelf.kind = EquipmentKind.Frags).MenuDescription);
+        gear.AddFrags(1);
+        Loop.StepFor(0.1f);
+        Assert.Equal(chosen ? GadgetSlot.Flash : GadgetSlot.Frag, Player.input.Gadgets.Ready);
+    }
+
     [Fact]
     public void Whoever_goes_down_has_no_wheel()
     {

@@ -480,6 +480,7 @@ public sealed class SavedRunTests : GameTest
         TutorialCoach.Skip();
         GameSession.I!.Restart();
         Loop.StepFor(1f);
+        Assert.False(TutorialCoach.CoreRunning);
         Clear(7);
         Leave();
         Assert.Equal(kept, RunSave.Peek(Map)?.wavesCleared);

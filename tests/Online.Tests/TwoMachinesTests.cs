@@ -725,6 +725,27 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         (string? Save, bool IsListed) Kept() => (Get(Online.Saves.Read(CloudSync.CloudKey)).Value.Text, Listed().Contains(Online.Accounts.Player));
     }
 
+    /// <summary>It tries every few minutes, also while he reads the question, and the service takes its time.</summary>
+    [Fact]
+    public void A_yes_counts_while_the_game_signs_in_by_itself()
+    {
+        Do("A", "10");
+        Stop();
+        Known("A").Joined = "somebody new";
+        Start("A");
+        LookIn();
+        _line!.Delay = 3f;
+        for (var i = 0; i < 400 && !CloudSync.Busy; i++) Step(1f);
+        Assert.True(CloudSync.Busy && ConfirmDialog.IsOpen);
+        Answer("Yes");
+        Assert.True(CloudSync.Busy);
+        _line.Delay = 0.05f;
+        LookIn();
+        Assert.True(CloudSync.Linked);
+        Assert.Equal([Forgotten], _asked);
+        Assert.Equal("10", CloudRank());
+    }
+
     [Fact]
     public void Whoever_is_deleted_is_gone_here_and_there_and_stays_so()
     {

@@ -22,13 +22,20 @@ public sealed partial class CloudSync
     {
         var now = _forgottenAs;
         _forgottenAs = "";
-        ConfirmDialog.Ask("SAVE ONLINE AGAIN?", "Your online service no longer knows you. Either its owner has set it up again, or you have deleted your data on another machine.\n" + OtherMachines, "YES", "NO", SignIn, () =>
+        ConfirmDialog.Ask("SAVE ONLINE AGAIN?", "Your online service no longer knows you. Either its owner has set it up again, or you have deleted your data on another machine.\n" + OtherMachines, "YES", "NO", SignInAnew, () =>
         {
             _forgottenAs = "";
             Preferences.Set(RefusedKey, now);
             Preferences.Flush();
         }, danger: false);
     }, must: true);
+
+    /// <summary>As whomever the service takes him for now. Signing in may be under way already, and then counts.</summary>
+    private static void SignInAnew()
+    {
+        Preferences.Delete(PlayerKey);
+        SignIn();
+    }
 
     /// <summary>Shows what another machine of the player has to type.</summary>
     public static void ShowJoinCode()

@@ -107,7 +107,7 @@ public sealed partial class PlayerEquipment
             case WaveRewardKind.Frag:
                 before = Frags;
                 AddFrags(WaveRewards.Throwables);
-                return $"Reward: {EquipmentStation.Amount(EquipmentKind.Frags, Frags - before)} - throw with {GameSettings.ControlText("Grenade", "key/g")}";
+                return $"Reward: {EquipmentStation.Amount(EquipmentKind.Frags, Frags - before)} - throw with {GameSettings.GrenadeControlText()}";
             case WaveRewardKind.Flashbang:
                 before = Flashbangs;
                 AddFlashbangs(WaveRewards.Throwables);

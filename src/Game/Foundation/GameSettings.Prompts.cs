@@ -70,6 +70,11 @@ public static partial class GameSettings
         return Loc.T(label.Length == 0 ? "its on-screen button" : $"the {label} button");
     }
 
+    /// <summary>How to throw a grenade. While a pad's button for it has something else, the wheel gives it back.</summary>
+    public static string GrenadeControlText() => Prompts == PromptScheme.Gamepad && PlayerCombat.Local.Live()?.input.Live() is { Gadgets.ThrowsFrags: false }
+        ? $"[{PadLabel(PadShiftPath)}+RIGHT STICK]"
+        : ControlText("Grenade", "key/g");
+
     /// <summary>How to call the support that one carries.</summary>
     public static string SupportControlText(SupportKind held) => ControlText("AirStrike", "key/4", held switch
     {

@@ -26,8 +26,11 @@ public sealed partial class OnlinePresence
 
         public JoinRequest? Request { get; set; }
 
+        /// <summary>He has come too early, and may wait until then.</summary>
+        public double HeardAt { get; set; }
+
         /// <summary>There are few places. Whoever gets no answer would only keep others from asking.</summary>
-        public bool IsInTheWay(double now) => this is { Answer: "", Request: null } || IsStale(now);
+        public bool IsInTheWay(double now) => (this is { Answer: "", Request: null } && now >= HeardAt) || IsStale(now);
 
         /// <summary>Whoever was accepted may stay until he has had his time to come; whoever was refused needs his place no longer.</summary>
         private bool IsStale(double now) =>
@@ -99,7 +102,14 @@ public sealed partial class OnlinePresence
     {
         if (OnlinePresenceRules.DecodeRequest(said) is not var (callsign, rank, version) || VoiceChat.I.IsBlocked(player)) return;
         var (last, quiet) = _lastAsked.GetValueOrDefault(player, (double.NegativeInfinity, OnlinePresenceRules.AskCooldown / 2));
-        if (now - last < OnlinePresenceRules.AskCooldown) return;
+        var due = last + OnlinePresenceRules.AskCooldown;
+        if (now < due)
+        {
+            // Whoever would have given up by then leaves his place to others.
+            if (due - now < OnlinePresenceRules.AskWait) asker.HeardAt = due;
+            return;
+        }
+
         if (now - last < quiet)
         {
             Answer(player, OnlinePresenceRules.AnswerNo);

@@ -53,7 +53,7 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
 
     public string MenuDescription => kind switch
     {
-        EquipmentKind.Frags => $"Two frag grenades per purchase, up to 4 (6 with Bandolier). Throw with {GameSettings.ControlText("Grenade", "key/g")}.",
+        EquipmentKind.Frags => $"Two frag grenades per purchase, up to 4 (6 with Bandolier). Throw with {GameSettings.GrenadeControlText()}.",
         EquipmentKind.Claymores => "Directional mine that trips on enemies only (you and your team can walk past it, but its blast still hurts you up close). "
             + $"{GameSettings.ControlText("Claymore", "key/h")} raises it and shows where it goes; FIRE or {GameSettings.ControlText("Claymore", "key/h")} again plants it, "
             + $"swapping puts it back. Two per purchase, up to 4 (6 with Bandolier).{TeamGearRules.LimitNote(PlayerEquipment.Players, sentry: false)}",

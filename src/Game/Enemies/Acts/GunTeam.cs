@@ -47,6 +47,10 @@ internal sealed class GunTeam
     [Live]
     private GunCrew? Second { get; set; }
 
+    /// <summary>Was called away, and fights elsewhere.</summary>
+    [Live]
+    private EnemyAI? Strayed { get; set; }
+
     [Live]
     private GunCrew? Driver => First ?? Second;
 
@@ -116,6 +120,7 @@ internal sealed class GunTeam
     /// <summary>He is dead, or no longer there.</summary>
     public void Leave(GunCrew man, bool killedByPlayers)
     {
+        if (!man.Enemy.IsDead) Strayed = man.Enemy;
         if (First == man) First = null;
         if (Second == man) Second = null;
         if (Gunner == man)
@@ -128,7 +133,7 @@ internal sealed class GunTeam
 
         if (Driver is not null || !All.Remove(this)) return;
         if (Doing != Phase.Carry) HeavyGun.GiveUp(_id);
-        if (killedByPlayers) PresentationNet.Callout("GUN CREW DOWN", Doing == Phase.Carry ? "BEFORE IT WAS SET UP" : "", CalloutStyle.Boss);
+        if (killedByPlayers && Strayed is not { IsDead: false }) PresentationNet.Callout("GUN CREW DOWN", Doing == Phase.Carry ? "BEFORE IT WAS SET UP" : "", CalloutStyle.Boss);
     }
 
     private static int Works(GunCrew? man) => man is { DefendsHimself: false } ? 1 : 0;

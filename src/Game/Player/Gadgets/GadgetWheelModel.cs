@@ -20,6 +20,9 @@ public sealed partial class GadgetWheelModel
 
     public GadgetSlot Ready { get; private set; }
 
+    /// <summary>The grenade button throws grenades as soon as there are some. While a charge lies out, it raises the remote.</summary>
+    public bool ThrowsFrags => Ready == GadgetSlot.Frag || (_standsIn && !(Ready == GadgetSlot.C4 && this[Ready].Alt));
+
     /// <summary>What the stick points at; null for nothing.</summary>
     public GadgetSlot? Highlight { get; private set; }
 
@@ -32,8 +35,8 @@ public sealed partial class GadgetWheelModel
     {
         entries.CopyTo(_entries);
         if (_using is not null) return;
-        // New grenades come back to their button, but not while a charge lies out: the button raises its remote.
-        if (_standsIn && this[GadgetSlot.Frag].Usable && !(Ready == GadgetSlot.C4 && this[Ready].Alt)) Ready = GadgetSlot.Frag;
+        // New grenades come back to their button.
+        if (ThrowsFrags && this[GadgetSlot.Frag].Usable) Ready = GadgetSlot.Frag;
         if (!this[Ready].Usable) (Ready, _standsIn) = (GadgetWheelRules.Advance(Ready, _entries), true);
     }
 

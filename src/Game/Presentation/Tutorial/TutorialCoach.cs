@@ -64,7 +64,7 @@ public sealed partial class TutorialCoach : Component
     {
         if (I is not { _core: true } coach) return;
         Log.Info($"[Tutorial] skipped at {TutorialRules.Tag(TutorialRules.FirstPending(coach._steps, coach._startWave))}");
-        TutorialState.State = TutState.Skipped;
+        TutorialState.Refuse();
         coach._isFirstRun = false;
         coach._queue.Remove(Outside);
         coach.EndCore();
@@ -132,7 +132,7 @@ public sealed partial class TutorialCoach : Component
         _began = true;
         (_steps, _hints, _startWave) = (TutorialState.Steps, TutorialState.Jit, Math.Max(1, _director.startWave));
         var solo = MatchConfig.mode == MatchMode.Solo && !Net.IsClientOnly;
-        _core = TutorialRules.ShouldAutoRun(solo, TutorialState.State, Profile.Rank, MapCatalog.Current?.id == TutorialState.MapId, _startWave, TutorialState.Replay)
+        _core = TutorialRules.ShouldAutoRun(solo, TutorialState.State, Profile.Rank, MapCatalog.Current?.id == TutorialState.MapId, _startWave, TutorialState.Repeats)
             && TutorialRules.FirstPending(_steps, _startWave) != TutStep.Count;
         _isFirstRun = _core;
         _firstKill = IsDone(TutStep.C3Shoot);

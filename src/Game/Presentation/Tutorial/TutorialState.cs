@@ -9,8 +9,13 @@ public static class TutorialState
 
     private const string KeyState = "quellor.tutorial.v1", KeySteps = "quellor.tutorial.steps.v1", KeyJit = "quellor.tutorial.jit.v1", KeyFunnel = "quellor.tutorial.funnel.v1";
 
+    private static bool _refused;
+
     /// <summary>The player has asked for the lesson; until he is back in the menu, or plays on after it.</summary>
     public static bool Replay { get; private set; }
+
+    /// <summary>He has asked for the lesson, and not refused it since.</summary>
+    public static bool Repeats => Replay && !_refused;
 
     /// <summary>Done unless <see cref="Greet"/> has found somebody new.</summary>
     public static TutState State
@@ -50,11 +55,17 @@ public static class TutorialState
 
         Keep(KeySteps, 0);
         Keep(KeyJit, 0);
-        Replay = true;
+        (Replay, _refused) = (true, false);
         SettingsMenu.CloseIfOpen();
         RunSave.CancelPending();
         (MatchConfig.mapId, MatchConfig.mode) = (map.id, MatchMode.Solo);
         MainMenu.StartSolo();
+    }
+
+    public static void Refuse()
+    {
+        _refused = true;
+        State = TutState.Skipped;
     }
 
     /// <summary>The map begins anew. After the lesson that is a run like any other, unless it would take the place of one that waits there.</summary>
@@ -77,7 +88,7 @@ public static class TutorialState
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()
     {
-        Replay = false;
+        Replay = _refused = false;
         Scenes.Loaded -= EndReplay;
     }
 

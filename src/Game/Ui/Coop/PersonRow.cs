@@ -9,6 +9,10 @@ public sealed class PersonRow
     private readonly UiImage _light, _insignia;
     private readonly LocText _rank, _name, _line;
     private readonly UiButton _first, _second;
+
+    /// <summary>Of the row itself, while it has no button for keys and pads to come to: they read it, too.</summary>
+    private readonly UiSelectable _reader;
+
     private Action? _onFirst, _onSecond;
     private double _shuffledUntil;
 
@@ -20,6 +24,8 @@ public sealed class PersonRow
         var plate = UiKit.Image("Person", list, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(0f, UiTheme.ButtonH(primary: false) + 2f * Around), UiTheme.PanelFill.WithAlpha(0.92f));
         _row = plate.Rect;
         _row.Object.Add<UiStack>(static stack => (stack.Horizontal, stack.Spacing, stack.Padding) = (true, 16f, new Vector4(Inset, Around, Inset, Around)));
+        _reader = _row.Object.Add<UiSelectable>();
+        MenuParts.RingWhenChosen(_row, 0f);
         _light = Icon(SettingsSkin.Knob, 16f);
         _insignia = Icon(MenuKit.RankInsignia(1), 44f);
         _rank = _row.Column(width: 56f).Text(UiTheme.TypeRole.Value, ink: UiKit.Ink);
@@ -85,10 +91,11 @@ public sealed class PersonRow
 
     public void Second(string label, Action? pressed) => Set(_second, label, _onSecond = pressed);
 
-    private static void Set(UiButton button, string label, Action? pressed)
+    private void Set(UiButton button, string label, Action? pressed)
     {
         button.Object.SetActive(label.Length > 0);
         MenuKit.LabelOf(button).Text = label;
         button.Interactable = pressed is not null;
+        _reader.Interactable = _onFirst is null && _onSecond is null;
     }
 }

@@ -17,12 +17,18 @@ public static partial class MenuParts
         var card = parent.Card(height: height > 0f ? MenuKit.TouchUnits(height, MenuKit.FingerMm) : 0f);
         card.Object.Name = name;
         var tile = card.Object.Add<UiButton>();
-        var ring = UiKit.Image("Ring", card, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, ButtonSkin.RingOnDark, ButtonSkin.Ring);
-        ring.Rect.Stretch(-3f, -3f, -3f, -3f);
-        (ring.Rect.Floats, ring.Mode, ring.Density) = (true, UiImageMode.Sliced, 1.2f);
-        card.Object.Add<FocusVisual>(visual => visual.bar = ring);
+        RingWhenChosen(card, 3f);
         card.Object.Add<HoverSelect>();
         tile.Clicked += clicked;
         return tile;
+    }
+
+    /// <param name="around">Units between the plate and its ring.</param>
+    internal static void RingWhenChosen(UiRect plate, float around)
+    {
+        var ring = UiKit.Image("Ring", plate, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, ButtonSkin.RingOnDark, ButtonSkin.Ring);
+        ring.Rect.Stretch(-around, -around, -around, -around);
+        (ring.Rect.Floats, ring.Mode, ring.Density) = (true, UiImageMode.Sliced, 1.2f);
+        plate.Object.Add<FocusVisual>(visual => visual.bar = ring);
     }
 }

@@ -121,11 +121,8 @@ public sealed class StagingView : Component
     {
         var target = _sides[0].Mate.Object.Add<UiImage>();
         (target.Color, target.IsTarget) = (Color.Clear, true);
-        var ring = UiKit.Image("Ring", target.Rect, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, ButtonSkin.RingOnDark, ButtonSkin.Ring);
-        ring.Rect.Stretch();
-        (ring.Mode, ring.Density) = (UiImageMode.Sliced, 1.2f);
         Change = target.Object.Add<UiButton>();
-        target.Object.Add<FocusVisual>(visual => visual.bar = ring);
+        MenuParts.RingWhenChosen(target.Rect, 0f);
         target.Object.Add<HoverSelect>();
         Change.Clicked += static () =>
         {
