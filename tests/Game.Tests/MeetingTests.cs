@@ -816,6 +816,26 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The same host would say yes, and nobody would come.</summary>
+    [Fact]
+    public void Nobody_is_asked_to_let_others_into_a_room_to_which_no_code_leads()
+    {
+        var guest = Meet();
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        _line!.IsRelayClosed = true;
+        FindCoop.I!.OpenHostPage();
+        for (var left = 40; left > 0 && NetSession.I.Live() is not { Kind: SessionKind.LanHost }; left--) Play(0.5f);
+        Play(1.5f);
+        // What is wrong with the relay.
+        InputDevices.Tap("key/escape");
+        Play(1f);
+        Assert.IsType<HostPage>(MenuScreen.Top);
+        guest.Do(static () => FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single()));
+        for (var left = 40; left > 0 && !guest.Get(static () => Says("ANN'S ROOM IS FULL")); left--) Play(0.25f);
+        Assert.True(guest.Get(static () => Says("ANN'S ROOM IS FULL")));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The first one has gone by mistake, and the host has opened another room at once.</summary>
     [Fact]
     public void Who_declines_hears_of_the_next_invitation()

@@ -56,10 +56,10 @@ public sealed partial class FindCoop
             }
 
             var left = request.SeenAt + OnlinePresenceRules.PopupLife - Clock.RealTime;
-            // Whoever expects a friend has no place for anybody else.
-            var expects = _inviting is not null || _waitsFor is not null;
-            if (!expects && left >= LeastToDecide) ShowRequest(request, (float)left);
-            else OnlinePresence.I.Answer(request.PlayerId, expects ? OnlinePresenceRules.AnswerFull : OnlinePresenceRules.AnswerNo);
+            // Whoever expects a friend has no place for anybody else, and no code leads to a room on his own network.
+            var hasNoPlace = _inviting is not null || _waitsFor is not null || NetSession.I.Live() is { Kind: SessionKind.LanHost };
+            if (!hasNoPlace && left >= LeastToDecide) ShowRequest(request, (float)left);
+            else OnlinePresence.I.Answer(request.PlayerId, hasNoPlace ? OnlinePresenceRules.AnswerFull : OnlinePresenceRules.AnswerNo);
             return;
         }
 
