@@ -497,6 +497,26 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>There is another open room by then, to which he would go if nobody were on the way to his.</summary>
+    [Fact]
+    public void Whoever_has_let_somebody_in_is_led_to_no_other_room()
+    {
+        var guest = Meet();
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        MenuScreen.Open<FindCoopScreen>();
+        Play(1f);
+        FindCoop.I!.QuickMatchTap();
+        for (var left = 60; left > 0 && NetSession.I.Live() is not { HostRoomCode.Length: 6 }; left--) Play(0.5f);
+        guest.Do(static () => FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single()));
+        for (var left = 100; left > 0 && MenuScreen.Find<JoinRequestPopup>() is not { Ready: true }; left--) Play(0.1f);
+        OpenTrap();
+        guest.Do(static () => _line!.Delay = 0.5f);
+        Press("ACCEPT");
+        for (var left = 30; left > 0 && !Net.HasRemotePeers; left--) Play(0.5f);
+        Assert.True(Net.HasRemotePeers);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Another room was found for him just as he went back to the menu.</summary>
     [Fact]
     public void Whoever_leaves_his_room_is_led_to_no_other()
