@@ -189,17 +189,19 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>He has gone elsewhere, and is asked something himself when the answer comes.</summary>
-    [Fact]
-    public void Whoever_is_turned_away_while_he_reads_a_question_hears_of_it_afterwards()
+    /// <summary>He is asked something himself when the answer comes, on the page or elsewhere.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_is_turned_away_while_he_reads_a_question_hears_of_it_afterwards(bool leaves)
     {
         var guest = Meet();
         guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
         Play(2f);
-        guest.Do(static () =>
+        guest.Do(() =>
         {
             FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single());
-            MenuScreen.Find<FindCoopScreen>()!.Close();
+            if (leaves) MenuScreen.Find<FindCoopScreen>()!.Close();
             ConfirmDialog.Ask("QUIT QUELLOR?", "", "QUIT", "CANCEL", null, null, danger: true);
         });
         for (var left = 20; left > 0 && MenuScreen.Find<JoinRequestPopup>() is not { Ready: true }; left--) Play(0.5f);
