@@ -189,17 +189,19 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>He has gone elsewhere, and is asked something himself when the answer comes.</summary>
-    [Fact]
-    public void Whoever_is_turned_away_while_he_reads_a_question_hears_of_it_afterwards()
+    /// <summary>He is asked something himself when the answer comes, on the page or elsewhere.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_is_turned_away_while_he_reads_a_question_hears_of_it_afterwards(bool leaves)
     {
         var guest = Meet();
         guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
         Play(2f);
-        guest.Do(static () =>
+        guest.Do(() =>
         {
             FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single());
-            MenuScreen.Find<FindCoopScreen>()!.Close();
+            if (leaves) MenuScreen.Find<FindCoopScreen>()!.Close();
             ConfirmDialog.Ask("QUIT QUELLOR?", "", "QUIT", "CANCEL", null, null, danger: true);
         });
         for (var left = 20; left > 0 && MenuScreen.Find<JoinRequestPopup>() is not { Ready: true }; left--) Play(0.5f);
@@ -520,6 +522,26 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>There is another open room by then, to which he would go if nobody were on the way to his.</summary>
+    [Fact]
+    public void Whoever_has_let_somebody_in_is_led_to_no_other_room()
+    {
+        var guest = Meet();
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        MenuScreen.Open<FindCoopScreen>();
+        Play(1f);
+        FindCoop.I!.QuickMatchTap();
+        for (var left = 60; left > 0 && NetSession.I.Live() is not { HostRoomCode.Length: 6 }; left--) Play(0.5f);
+        guest.Do(static () => FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single()));
+        for (var left = 100; left > 0 && MenuScreen.Find<JoinRequestPopup>() is not { Ready: true }; left--) Play(0.1f);
+        OpenTrap();
+        guest.Do(static () => _line!.Delay = 0.5f);
+        Press("ACCEPT");
+        for (var left = 30; left > 0 && !Net.HasRemotePeers; left--) Play(0.5f);
+        Assert.True(Net.HasRemotePeers);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Another room was found for him just as he went back to the menu.</summary>
     [Fact]
     public void Whoever_leaves_his_room_is_led_to_no_other()
@@ -836,6 +858,26 @@ public sealed class MeetingTests : GameTest
         for (var left = 40; left > 0 && NetSession.I.Live() is not { Kind: SessionKind.LanHost }; left--) Play(0.5f);
         Play(0.5f);
         Assert.Equal((true, false), (Says(StagingView.Waiting), Says("OPENING THE ROOM...")));
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>The same host would say yes, and nobody would come.</summary>
+    [Fact]
+    public void Nobody_is_asked_to_let_others_into_a_room_to_which_no_code_leads()
+    {
+        var guest = Meet();
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        _line!.IsRelayClosed = true;
+        FindCoop.I!.OpenHostPage();
+        for (var left = 40; left > 0 && NetSession.I.Live() is not { Kind: SessionKind.LanHost }; left--) Play(0.5f);
+        Play(1.5f);
+        // What is wrong with the relay.
+        InputDevices.Tap("key/escape");
+        Play(1f);
+        Assert.IsType<HostPage>(MenuScreen.Top);
+        guest.Do(static () => FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single()));
+        for (var left = 40; left > 0 && !guest.Get(static () => Says("ANN'S ROOM IS FULL")); left--) Play(0.25f);
+        Assert.True(guest.Get(static () => Says("ANN'S ROOM IS FULL")));
         Assert.Empty(Errors);
     }
 

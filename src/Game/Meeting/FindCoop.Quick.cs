@@ -20,7 +20,7 @@ public sealed partial class FindCoop : IQuickSeat
     /// <summary>An own room with a code is open, or on its way: the last one may still have to close first.</summary>
     private static bool HasRoom => OnHostPage && (NetworkManager.Current is { ShuttingDown: true } || NetSession.I.Live() is { Busy: true } or { Kind: SessionKind.OnlineHost });
 
-    bool IQuickSeat.WaitsInRoom => RoomCode.Length > 0 && !Net.HasRemotePeers && !LoadingScreen.Visible && !IsOccupied;
+    bool IQuickSeat.WaitsInRoom => RoomCode.Length > 0 && !Net.HasRemotePeers && !LoadingScreen.Visible && !IsOccupied && Clock.RealTime >= _comesUntil;
 
     /// <summary>What a player would host, for the page.</summary>
     public static string MapLine =>

@@ -11,6 +11,9 @@ public sealed partial class FindCoop
     /// <summary>Who was told that the room opens, and until when.</summary>
     private (string Player, double Until)? _accepted;
 
+    /// <summary>Until then, somebody who has the code may still come.</summary>
+    private double _comesUntil;
+
     /// <summary>Whose room this player waits for, after he has said yes.</summary>
     private (SocialPerson Friend, double Since)? _waitsFor;
 
@@ -56,10 +59,10 @@ public sealed partial class FindCoop
             }
 
             var left = request.SeenAt + OnlinePresenceRules.PopupLife - Clock.RealTime;
-            // Whoever expects a friend has no place for anybody else.
-            var expects = _inviting is not null || _waitsFor is not null;
-            if (!expects && left >= LeastToDecide) ShowRequest(request, (float)left);
-            else OnlinePresence.I.Answer(request.PlayerId, expects ? OnlinePresenceRules.AnswerFull : OnlinePresenceRules.AnswerNo);
+            // Whoever expects a friend has no place for anybody else, and no code leads to a room on his own network.
+            var hasNoPlace = _inviting is not null || _waitsFor is not null || NetSession.I.Live() is { Kind: SessionKind.LanHost };
+            if (!hasNoPlace && left >= LeastToDecide) ShowRequest(request, (float)left);
+            else OnlinePresence.I.Answer(request.PlayerId, hasNoPlace ? OnlinePresenceRules.AnswerFull : OnlinePresenceRules.AnswerNo);
             return;
         }
 
@@ -100,8 +103,14 @@ public sealed partial class FindCoop
 
     private void Accept(JoinRequest request)
     {
+        if (RoomCode is { Length: > 0 } code && !Net.HasRemotePeers)
+        {
+            LetIn(request.PlayerId, code);
+            return;
+        }
+
         string answer;
-        if (RoomCode is { Length: > 0 } code) answer = Net.HasRemotePeers ? OnlinePresenceRules.AnswerFull : code;
+        if (Net.HasRemotePeers) answer = OnlinePresenceRules.AnswerFull;
         else if (!CoopUnlock.CanHost) answer = OnlinePresenceRules.AnswerNoHost;
         // A room that is on its way has a place, unless somebody else was promised it.
         else if (InSession && (_accepted is not null || !OnHostPage || NetSession.I is not { Busy: true })) answer = OnlinePresenceRules.AnswerFull;
@@ -115,11 +124,18 @@ public sealed partial class FindCoop
         OnlinePresence.I.Answer(request.PlayerId, answer);
     }
 
+    /// <summary>He is on his way as soon as he knows the code.</summary>
+    private void LetIn(string player, string code)
+    {
+        _comesUntil = Clock.RealTime + ComesWithin;
+        OnlinePresence.I.Answer(player, code);
+    }
+
     /// <summary>The code follows as soon as there is one.</summary>
     private void AnswerAccepted()
     {
         if (_accepted is not var (player, until)) return;
-        if (RoomCode is { Length: > 0 } code && !Net.HasRemotePeers) OnlinePresence.I.Answer(player, code);
+        if (RoomCode is { Length: > 0 } code && !Net.HasRemotePeers) LetIn(player, code);
         else if (Clock.RealTime > until || !OnHostPage) OnlinePresence.I.Answer(player, OnlinePresenceRules.AnswerNo);
         else return;
         _accepted = null;

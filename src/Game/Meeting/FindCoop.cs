@@ -124,7 +124,7 @@ public sealed partial class FindCoop : Component
     internal static void Say(string line)
     {
         if (line.Length == 0) return;
-        if (MenuScreen.Find<FindCoopScreen>() is { } page) page.Say(line);
+        if (MenuScreen.Find<FindCoopScreen>() is { OnTop: true } page) page.Say(line);
         else if (!LoadingScreen.Visible) ConfirmDialog.News(line);
     }
 

@@ -10,7 +10,7 @@ public sealed partial class NetSession
         var locked = await Wait.For(this, Meeting.Rooms.Change(room.Id, new RoomChange(Locked: true)), Patience);
         // He has left it meanwhile, and looks for nobody any more.
         if (_room?.Id != room.Id) return false;
-        if (locked is { Ok: true, Value.Members.Length: 1 } && !Net.HasRemotePeers && !LoadingScreen.Visible && !ConfirmDialog.IsOpen && !ConfirmDialog.Answering) return true;
+        if (locked is { Ok: true, Value.Members.Length: 1 } && !Net.HasRemotePeers && !LoadingScreen.Visible && !ConfirmDialog.IsOpen && !ConfirmDialog.Answering && MenuScreen.Find<JoinRequestPopup>() is null) return true;
         SetLocked(room, "not_empty");
         return false;
     }

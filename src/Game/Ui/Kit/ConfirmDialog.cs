@@ -43,7 +43,7 @@ public sealed class ConfirmDialog : MenuScreen
     public static bool Answering => _inst.Live() is { _answers.Count: > 0 };
 
     /// <summary>The player has nothing to answer, to read or to type, and isn't on his way into a match.</summary>
-    public static bool MayAsk => !IsOpen && !Answering && !LoadingScreen.Visible && !IsTyping;
+    public static bool MayAsk => !IsOpen && !Answering && !LoadingScreen.Visible && !IsTyping && Top is not JoinRequestPopup;
 
     protected override int Layer => 600;
 
