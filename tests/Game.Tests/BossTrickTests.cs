@@ -135,6 +135,21 @@ public sealed class BossTrickTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void His_fire_goes_where_he_last_saw_somebody()
+    {
+        var (boss, move) = Meet(EnemyRole.FlameJuggernaut, 6f);
+        Assert.True(TrickYard.Until(() => move.Phase == 1, 8f));
+        TrickYard.Wall(1.5f, 4f);
+        var seen = Player.Transform.Position - boss.Transform.Position;
+        Assert.True(TrickYard.Until(() => !boss.SeesTarget, 0.4f));
+        Player.motor!.Teleport(Player.Transform.Position + new Vector3(10f, 0f, 0f), 0f);
+        Assert.True(TrickYard.Until(() => move.Phase == 2, 1.2f));
+        Assert.False(boss.SeesTarget);
+        Loop.StepFor(0.8f, 1f / 60f);
+        Assert.InRange(Look.Angle(boss.Transform.Forward.Flat(), seen.Flat()), 0f, 10f);
+    }
+
     [Theory]
     [InlineData(60f, false)]
     [InlineData(0f, true)]

@@ -215,6 +215,46 @@ public sealed class DailyMatchTests : GameTest
             PlayerCombat.Local!.RaiseShotLanded(new ShotReport { hits = 1, kills = count, damageDealt = 50f, gun = GameAssets.I!.weapons.First(gun => gun.weaponClass == kind) }, confirmed: true);
     }
 
+    /// <param name="done">Three falls in one run, and a wave cleared after them.</param>
+    [Theory]
+    [InlineData(3, 1)]
+    [InlineData(2, 0)]
+    public void A_guest_who_drops_out_and_comes_back_is_still_in_the_same_run(int falls, int done)
+    {
+        using var partner = Coop.Match("Zirodidez", () =>
+        {
+            Coop.Ada();
+            Begin();
+        });
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(6);
+        WaveDirector.I.Enabled = false;
+        Partner.Play(4f);
+        for (var fall = 1; fall <= falls; fall++)
+        {
+            GameSession.I!.players[1].health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
+            Partner.Play(0.6f);
+            // He is down when the line breaks, and comes back so: that is one fall.
+            if (fall == 2)
+            {
+                partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+                Partner.Play(12f);
+                partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = false);
+                partner.Do(static () => Scenes.FindObject("Yes")!.Get<UiButton>()!.Click());
+                for (var left = 900; left > 0 && !partner.Get(static () => PlayerCombat.Local.Exists()); left--) Partner.Step(1f / 60f);
+                Partner.Play(4f);
+                Assert.True(GameSession.I.players[1].health!.IsDowned);
+            }
+
+            GameSession.I.players[1].health!.Revive(1f);
+            Partner.Play(0.6f);
+        }
+
+        WaveDirector.I.CompleteWave();
+        Partner.Play(1f);
+        Assert.Equal(done, partner.Get(static () => (int)Achievements.Value(LiveRuz.D.achievements, Achievements.NineLives)));
+    }
+
     /// <summary>Also run in the partner's copy of the game.</summary>
     private static void Begin()
     {

@@ -469,6 +469,23 @@ public sealed class GearTests : GameTest
     }
 
     [Fact]
+    public void A_mine_waits_until_whoever_trips_it_can_be_hurt()
+    {
+        var soldier = Enter(12f);
+        Gear.SetStartKit(0, 0, 1);
+        Press("key/h", after: 0.3f);
+        Press("mouse/leftButton", after: 2f);
+        Assert.Equal(1, Gear.PlacedClaymores);
+        soldier.Health!.Invulnerable.Hold(this);
+        soldier.Transform.Position = Player.Transform.Position + Player.Transform.Forward * 2.5f;
+        Loop.StepFor(0.5f);
+        Assert.Equal(1, Gear.PlacedClaymores);
+        soldier.Health.Invulnerable.Release(this);
+        Loop.StepFor(0.2f);
+        Assert.Equal((0, true), (Gear.PlacedClaymores, soldier.Health.Current < soldier.Health.max));
+    }
+
+    [Fact]
     public void Whoever_holds_a_mine_strikes_with_the_first_press()
     {
         var soldier = Enter(1.45f);

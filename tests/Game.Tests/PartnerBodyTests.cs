@@ -116,6 +116,37 @@ public sealed class PartnerBodyTests : GameTest
         Assert.True(jumps.Count == 0, string.Join("\n", jumps));
     }
 
+    [Fact]
+    public void Who_lies_on_his_belly_is_seen_and_heard_to_strike_but_throws_nothing()
+    {
+        new SceneObject("Ground").Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, -0.5f, 0f), new Vector3(60f, 1f, 60f)));
+        var lies = new PlayerBody.State(PlayerNet.StanceProne, 0f, Ballistics.WeaponIndex(EnemyLoadout.W("Kestrel")));
+        var body = new SceneObject("Partner").Add<PlayerBody>();
+        body.Preview = lies;
+        Loop.StepFor(2.5f, Delta);
+        var hand = body.Object.GetInChildren<Skeleton>()!.Bone(HumanBone.LeftHand)!;
+        Assert.InRange(Moves(new(Throws: 1)), 0f, 0.1f);
+        Assert.False(body.Transform.FindDeep("FieldKnife").Exists());
+        Assert.InRange(Moves(new(Throws: 1, Blows: 1)), 0.25f, 1f);
+        Assert.True(body.Transform.FindDeep("FieldKnife").Exists());
+        Loop.StepFor(0.5f, Delta);
+        Assert.False(body.Transform.FindDeep("FieldKnife").Exists());
+
+        float Moves(HandActs acts)
+        {
+            var (from, farthest) = (hand.Position, 0f);
+            body.Preview = lies with { Acts = acts };
+            for (var i = 0; i < 18; i++)
+            {
+                Loop.Step(Delta);
+                farthest = Math.Max(farthest, Vector3.Distance(from, hand.Position));
+                Assert.True(hand.Position.Y > 0f);
+            }
+
+            return farthest;
+        }
+    }
+
     /// <summary>Rounds left, a better gun and quick hands halve the time that it usually takes.</summary>
     [Theory]
     [InlineData(0.51f, true)]

@@ -256,6 +256,31 @@ public sealed class RejoinTests : GameTest
     }
 
     [Fact]
+    public void A_dead_host_reads_that_the_partner_he_followed_is_away()
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        CinematicDirector.Boot();
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(12);
+        WaveDirector.I.Enabled = false;
+        PlayerCombat.Local!.health!.Kill(default);
+        Partner.Play(4f);
+        Assert.Equal("SPECTATING", Caption());
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+
+        using var again = Coop.Guest(Ada);
+        for (var left = 900; left > 0 && GameSession.I!.players.Count > 1; left--) Partner.Step(1f / 60f);
+        Loop.Step(1f / 60f);
+        Assert.Equal("AWAY", Caption());
+        Partner.Play(4f);
+        Assert.Equal("SPECTATING", Caption());
+        Assert.Empty(Errors);
+
+        static string Caption() =>
+            Scenes.FindObject("Spectate")!.Get<CanvasGroup>()!.Alpha > 0f ? Scenes.FindObject("SpectateKicker")!.Get<LocText>()!.Text : "";
+    }
+
+    [Fact]
     public void The_host_reads_that_he_is_gone_when_the_line_breaks_again_before_he_has_the_map()
     {
         using var partner = Coop.Match("Zirodidez", Ada);

@@ -112,6 +112,40 @@ public sealed class SavedRunTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void The_gun_that_lies_at_his_feet_for_a_shield_lies_there_again()
+    {
+        Play();
+        PresentationManager.Boot();
+        Clear(12);
+        Player.AddWeapon(GameAssets.I!.weapons.First(static gun => gun.weaponClass == WeaponClass.Rifle), equip: true);
+        Player.Current!.Upgrade(1000);
+        Player.Current.SetAmmo(11, 57);
+        Gear.OwnerTakeShield();
+        Loop.StepFor(0.5f);
+        for (var again = 0; again < 2; again++)
+        {
+            Leave();
+            Resume();
+            Loop.StepFor(0.5f);
+            Assert.True(Gear.HasShield);
+            Assert.Single(WeaponDropVisuals.Local!.Places);
+        }
+
+        // With a shield nobody takes guns.
+        Gear.OwnerDropShield(told: false);
+        Player.motor!.Teleport(WeaponDropVisuals.Local!.Places.Single().Flat() - Vector3.UnitZ * 0.9f, 0f);
+        Player.motor.SetLook(0f, 60f);
+        Loop.StepFor(0.3f);
+        Press("key/f", after: 0.5f);
+        Assert.Equal((2, 11, 57), (Player.Current!.Tier, Player.Current.Mag, Player.Current.Reserve));
+        Leave();
+        Resume();
+        Loop.StepFor(0.5f);
+        Assert.Empty(WeaponDropVisuals.Local.Places);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Its marker hasn't even come down.</summary>
     [Fact]
     public void A_care_package_that_was_only_just_called_is_paid_back()

@@ -206,6 +206,20 @@ public sealed class SentryTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Grenades_burst_below_drones()
+    {
+        TrickYard.Enter();
+        SetUp(grenade: true);
+        var drone = TrickYard.Meet(EnemyRole.Hornet, 14f);
+        drone.Enabled = false;
+        drone.Transform.Position = drone.Transform.Position.Flat() + Vector3.UnitY * DroneRules.Hover;
+        drone.Health!.ResetFull(10_000f);
+        Loop.StepFor(4f);
+        Assert.InRange(10_000f - drone.Health.Current, 60f, 500f);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Bullets fly through a glass roof; grenades would all end there.</summary>
     [Theory]
     [InlineData(false)]

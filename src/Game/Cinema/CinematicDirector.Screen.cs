@@ -59,7 +59,8 @@ public sealed partial class CinematicDirector
         var calm = FxQuality.BlastScreenFx ? 1f : 0f;
         _overlay.Flash(flash * calm);
         _overlay.Static(noise * calm);
-        _overlay.Spectating(_death == DeathMode.Spectate && !IsOver ? _mate : null);
+        var follows = _death == DeathMode.Spectate && !IsOver;
+        _overlay.Spectating(follows ? _mate : null, away: follows && !_mate.Exists() && GameSession.PartnerLoads);
         _grade.Apply(look);
     }
 

@@ -18,7 +18,7 @@ internal sealed class CinematicOverlay
     private readonly UiImage _barTop, _barBottom, _edge, _flash;
     private readonly UiRawImage _static;
     private readonly CanvasGroup _caption;
-    private readonly LocText _name;
+    private readonly LocText _kicker, _name;
 
     public CinematicOverlay(Transform owner)
     {
@@ -26,7 +26,7 @@ internal sealed class CinematicOverlay
         _edge = Layer("Edge", under, UiKit.Vignette);
         (_barTop, _barBottom) = (Bar("BarTop", 1f), Bar("BarBottom", 0f));
         Arrow = new ArrivalArrow(under);
-        _caption = Caption(MenuKit.Safe(under), out _name);
+        _caption = Caption(MenuKit.Safe(under), out _kicker, out _name);
         var over = Canvas.Create("CinematicOver", OverHud, parent: owner);
         over.LeastWidth = WordsWidth;
         Over = over.Rect;
@@ -64,9 +64,11 @@ internal sealed class CinematicOverlay
     }
 
     /// <param name="mate">Whose shoulder one looks over; null for nobody's.</param>
-    public void Spectating(Combatant? mate)
+    /// <param name="away">The last one has lost the line and is on his way back.</param>
+    public void Spectating(Combatant? mate, bool away)
     {
-        _caption.Alpha = mate.Exists() ? 1f : 0f;
+        _caption.Alpha = mate.Exists() || away ? 1f : 0f;
+        _kicker.Text = away ? "AWAY" : "SPECTATING";
         if (mate.Exists() && GameSettings.ReadCallsign(mate.callsign) is var name && !_name.Text.Equals(name, StringComparison.OrdinalIgnoreCase)) _name.Text = name.ToUpperInvariant();
     }
 
@@ -89,12 +91,12 @@ internal sealed class CinematicOverlay
         return image;
     }
 
-    private static CanvasGroup Caption(UiRect root, out LocText name)
+    private static CanvasGroup Caption(UiRect root, out LocText kicker, out LocText name)
     {
         var foot = new Vector2(0.5f, 0f);
         var caption = UiKit.Rect("Spectate", root, foot, foot, new(0f, 100f), new(1000f, 130f));
         UiKit.Image("SpectateBand", caption, Middle, Middle, new(0f, 4f), new(1100f, 190f), Color.Black.WithAlpha(0.42f), HudArt.CentreBand);
-        UiKit.Text("SpectateKicker", caption, foot, foot, new(0f, 96f), new(1000f, 26f), 20, TextAlign.Bottom, UiTheme.Accent, bold: true).Text = "SPECTATING";
+        kicker = UiKit.Text("SpectateKicker", caption, foot, foot, new(0f, 96f), new(1000f, 26f), 20, TextAlign.Bottom, UiTheme.Accent, bold: true);
         var who = UiKit.Text("SpectateName", caption, foot, foot, new(0f, 46f), new(1000f, 52f), 44, TextAlign.Bottom, UiKit.Ink, bold: true);
         who.Raw = true;
         UiKit.Image("SpectateRule", caption, foot, Middle, new(0f, 38f), new(300f, 2f), UiTheme.AccentA(0.8f), HudArt.Rule);

@@ -87,11 +87,11 @@ public sealed partial class PlayerEquipment
     /// <summary>Drums and crates break, and a mine that stood on one goes up with it.</summary>
     private static bool StandsOnSomething(in Claymore mine) => Physics.Ray(mine.At + Vector3.UnitY * 0.1f, -Vector3.UnitY, 0.2f, Combatant.EnvMask, out _);
 
-    /// <summary>Only by those whom its blast would reach: nobody wastes a mine behind a wall.</summary>
+    /// <summary>Only by those whom its blast would hurt: nobody wastes a mine behind a wall.</summary>
     private static bool SomebodyTrips(in Claymore mine)
     {
         foreach (var enemy in Combatant.EnemySide)
-            if (enemy.Exists() && enemy.health.Live() is { IsAlive: true } && ClaymoreTrips(mine.At, mine.Forward, enemy.Transform.Position)
+            if (enemy.Exists() && enemy.health.Live() is { IsAlive: true, Invulnerable.Value: false } && ClaymoreTrips(mine.At, mine.Forward, enemy.Transform.Position)
                 && !Explosions.BlastBlocked(Explosions.BlastEye(mine.At), enemy.ChestPoint)) return true;
         return false;
     }

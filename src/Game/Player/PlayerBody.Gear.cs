@@ -48,12 +48,13 @@ public sealed partial class PlayerBody
 
     private bool Kneels => _gesture is { Kneels: true } plants && _gestureTime < plants.Length - 0.2f;
 
-    /// <summary>What he has done since the last frame begins now. Who lies can't throw that way, and who is down does nothing.</summary>
+    /// <summary>What he has done since the last frame begins now. Who lies can only strike, and who is down does nothing.</summary>
     private void FollowActs(in State now, float delta)
     {
         var (threw, struck, planted) = (_throws.New(now.Acts.Throws) > 0, _blows.New(now.Acts.Blows) > 0, _plants.New(now.Acts.Plants) > 0);
-        var free = !HandsAreBusy && !_wasDown && !now.Is(PlayerNet.StanceProne) && _body!.Legs.ProneWeight < 0.5f;
-        var begun = !free ? null : struck ? Strike : threw ? Throw : planted ? Plant : null;
+        var free = !HandsAreBusy && !_wasDown;
+        var upright = free && !now.Is(PlayerNet.StanceProne) && _body!.Legs.ProneWeight < 0.5f;
+        var begun = free && struck ? Strike : !upright ? null : threw ? Throw : planted ? Plant : null;
         if (begun is not null)
         {
             (_gesture, _gestureTime) = (begun, 0f);
@@ -61,7 +62,7 @@ public sealed partial class PlayerBody
         }
 
         _gestureTime += delta;
-        if (!free || _gestureTime >= _gesture?.Length) _gesture = null;
+        if (!(_gesture == Strike ? free : upright) || _gestureTime >= _gesture?.Length) _gesture = null;
     }
 
     /// <summary>The whole upper body throws, not only the arm.</summary>

@@ -11,7 +11,9 @@ public static partial class RunSave
         var gear = player.Object.Get<PlayerEquipment>();
         AddGun(kit, RunSaveGun.Primary, player.InLoadout(PlayerCombat.PrimarySlot));
         AddGun(kit, RunSaveGun.Secondary, player.InLoadout(PlayerCombat.SecondarySlot));
-        AddGun(kit, RunSaveGun.Stowed, gear?.RunSaveStowedPrimary);
+        if (gear is not { HasShield: true }) AddGun(kit, RunSaveGun.Stowed, gear?.RunSaveStowedPrimary);
+        // A guest who drops out finds his where it lies.
+        else if (!Net.IsClientOnly) AddGun(kit, RunSaveGun.Stowed, WeaponDropVisuals.LaidDown);
         var inHand = player.LoadoutSlotOf(player.Current);
         kit.inHand = inHand >= 0 ? inHand : player.InLoadout(PlayerCombat.SecondarySlot) is null ? 0 : 1;
         gear?.RunSaveCaptureOwner(kit);
@@ -36,6 +38,7 @@ public static partial class RunSave
         if (primary is not null && !PlayerCombat.IsPrimaryWeapon(primary.data)) (primary, secondary) = (null, secondary ?? primary);
         var held = player.Object.Get<PlayerEquipment>()?.RunSaveRestoreOwner(kit, placeTaken: primary is not null, stowed);
         player.RestoreLoadout(held ?? primary ?? (kit.shield ? null : stowed), secondary, kit.inHand);
+        if (kit.shield) WeaponDropVisuals.DropSwapped(player, stowed);
     }
 
     public static WeaponData? FindWeapon(string id) =>

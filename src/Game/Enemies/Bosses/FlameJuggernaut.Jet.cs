@@ -77,7 +77,7 @@ public sealed partial class FlameJuggernaut
 
     private void BeginSweep()
     {
-        var way = Enemy.Target.Live() is { } target ? (target.Transform.Position - Transform.Position).Flat() : Vector3.Zero;
+        var way = (_aim - Transform.Position).Flat();
         _middle = Look.YawOf(way.Length() > 0.1f ? way : Transform.Forward);
         _side = Dice.Rules.Chance(0.5f) ? 1f : -1f;
         (_lastPatch, _tick) = (SweepAngle(0f, _side) + _side * PatchEvery * 0.5f, 0f);

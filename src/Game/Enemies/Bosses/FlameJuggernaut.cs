@@ -42,6 +42,9 @@ public sealed partial class FlameJuggernaut : BossMove
 
     public override bool IsDangerous => Phase is Spits or Sweeps or Lifts;
 
+    /// <summary>While he aims he only turns to where he last saw somebody.</summary>
+    public override float TurnScale => Phase is Spits or Lifts ? 0f : 1f;
+
     /// <summary>He has no gun to strike with.</summary>
     public override bool HoldsMelee => true;
 
@@ -95,13 +98,15 @@ public sealed partial class FlameJuggernaut : BossMove
     public override bool Act(float delta)
     {
         if (Phase != 0) Enemy.Walk.Halt();
-        if (Phase == Spits && PhaseTime >= SpitTime) BeginSweep();
-        else if (Phase == Sweeps) Sweep(delta);
-        else if (Phase == Lifts)
+        if (Phase is Spits or Lifts)
         {
             if (Enemy.SeesTarget) _aim = Enemy.Target!.Transform.Position;
-            if (PhaseTime >= LiftTime) Throw();
+            Enemy.Walk.TurnTo(_aim - Transform.Position, Enemy.Archetype!.turnRate * delta);
         }
+
+        if (Phase == Spits && PhaseTime >= SpitTime) BeginSweep();
+        else if (Phase == Sweeps) Sweep(delta);
+        else if (Phase == Lifts && PhaseTime >= LiftTime) Throw();
 
         // What he holds is no gun.
         return true;
@@ -132,7 +137,7 @@ public sealed partial class FlameJuggernaut : BossMove
         if (Clock.Time < _nextSweep || KnownAim(KnowsToSweep) is not { } aim) return false;
         var way = aim - Transform.Position;
         if (way.Flat().Length() > SweepsWithin || Math.Abs(way.Y - Enemy.Target!.chestHeight) >= SweepHeight) return false;
-        Phase = Spits;
+        (Phase, _aim) = (Spits, aim);
         Enemy.CancelMelee();
         return true;
     }

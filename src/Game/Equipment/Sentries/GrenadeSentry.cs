@@ -8,6 +8,9 @@ internal sealed class GrenadeSentry(PlayerEquipment owner, SentryView view) : Se
 
     private const float Interval = 1.2f, FeetHeight = 0.2f;
 
+    /// <summary>Metres above the ground up to which a blast down there does for a drone.</summary>
+    private const float LowFlight = 3f;
+
     /// <summary>Of the circle around its aim, a metre ahead, in which a grenade leaves.</summary>
     private const float Scatter = 0.020947013f;
 
@@ -20,10 +23,11 @@ internal sealed class GrenadeSentry(PlayerEquipment owner, SentryView view) : Se
 
     protected override float LeastRange => Nearest;
 
-    /// <summary>At the feet, so that whatever misses goes off beside them; over what hides those, at the chest.</summary>
+    /// <summary>At the feet, or below a drone, so that whatever misses goes off beside them; over what hides those, at the chest.</summary>
     protected override Vector3 AimAt(Combatant target)
     {
         var feet = target.Transform.Position + Vector3.UnitY * FeetHeight;
+        if (Physics.Ray(feet, -Vector3.UnitY, LowFlight, Combatant.EnvMask, out var ground)) feet = ground.Point + Vector3.UnitY * FeetHeight;
         return Combatant.SightBlocked(Pivot, feet) ? base.AimAt(target) : feet;
     }
 

@@ -180,5 +180,6 @@ internal abstract class Sentry(PlayerEquipment owner, SentryView view)
 
     private static float PitchTo(Vector3 way) => -MathF.Atan2(way.Y, way.Flat().Length()) * Maths.RadiansToDegrees;
 
-    private static bool IsAir(Combatant enemy) => enemy.Object.Get<EnemyAI>() is { Flies: true };
+    /// <summary>Drones fly hardly higher than people stand. What reaches no aircraft reaches them all the same.</summary>
+    private bool IsAir(Combatant enemy) => enemy.Object.Get<EnemyAI>() is { Flies: true, Archetype: { } type } && (AirRange > 0f || !type.IsDrone);
 }

@@ -2,20 +2,36 @@ using System.Globalization;
 
 namespace Quellor;
 
-// Some deeds ask for a whole run, however often its host has left it.
+// Some deeds ask for a whole run, however often its host has left it, or a guest has dropped out.
 public sealed partial class LiveRuzTracker : IRunSaveSection
 {
+    /// <summary>The run that a guest was in last, and his deeds in it.</summary>
+    private const string GuestKey = "quellor.coop.rundeeds";
+
     public string SaveKey => "deeds";
 
-    public string? CaptureRunState() => Current() is { } run ? $"{run.downs};{run.kills};{run.gunKills};{run.sidearmKills};{(run.coop ? 1 : 0)}" : null;
+    public string? CaptureRunState() => Current() is { } run ? Deeds(run, run.downs) : null;
 
     public void RestoreRunState(string text)
     {
         var kept = Array.ConvertAll(text.Split(';'), static part => int.TryParse(part, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0);
         if (Current() is not { } run || kept is not [var downs, var kills, var gunKills, var sidearmKills, .. var others]) return;
-        (run.downs, run.kills) = (run.downs + downs, run.kills + kills);
+        (run.downs, run.downsBeforeWave, run.kills) = (run.downs + downs, run.downsBeforeWave + downs, run.kills + kills);
         (run.gunKills, run.sidearmKills) = (run.gunKills + gunKills, run.sidearmKills + sidearmKills);
         // A friend was there for a while. An older save doesn't tell.
         run.coop |= others is [1];
+    }
+
+    private static string Deeds(Run run, int downs) => $"{downs};{run.kills};{run.gunKills};{run.sidearmKills};{(run.coop ? 1 : 0)}";
+
+    /// <summary>Whoever is down when he goes is so again when he is back, and falls only once.</summary>
+    private void KeepGuestsDeeds()
+    {
+        if (_run is { guestOf: not 0 } run) Preferences.Set(GuestKey, $"{run.guestOf:X}|{Deeds(run, run.wasDown ? run.downs - 1 : run.downs)}");
+    }
+
+    private void GoOnAsGuest(Run run)
+    {
+        if (run.guestOf != 0 && Preferences.GetString(GuestKey).Split('|') is [var id, var deeds] && id == $"{run.guestOf:X}") RestoreRunState(deeds);
     }
 }

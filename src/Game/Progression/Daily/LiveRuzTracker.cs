@@ -35,6 +35,7 @@ public sealed partial class LiveRuzTracker : Component
         public Downable? body = tracker.Object.Get<Downable>();
         public PlayerNet? net = tracker.Object.Get<PlayerNet>();
         public readonly float since = Clock.Time;
+        public readonly ulong guestOf = Net.IsClientOnly ? RunSave.RunId : 0;
 
         /// <summary>It was played with somebody else. A partner may come later, and go.</summary>
         public bool coop = IsCoop;
@@ -113,7 +114,11 @@ public sealed partial class LiveRuzTracker : Component
         if (!focused) Save();
     }
 
-    protected override void OnQuit() => Save();
+    protected override void OnQuit()
+    {
+        KeepGuestsDeeds();
+        Save();
+    }
 
     private static void Save()
     {
@@ -125,9 +130,12 @@ public sealed partial class LiveRuzTracker : Component
     /// <summary>Null in menus. Each match begins with the tasks of its day.</summary>
     private Run? Current()
     {
-        if (ProgressionTracker.I.Live() is not { } tracker) return _run = null;
+        var tracker = ProgressionTracker.I.Live();
         if (_run?.Tracker == tracker) return _run;
+        KeepGuestsDeeds();
+        if (tracker is null) return _run = null;
         (_run, _tookOver) = (new Run(tracker, MapCatalog.Current?.id ?? ""), false);
+        GoOnAsGuest(_run);
         // The first time takes longest, and would hold up the picture when a wave is over.
         WarmUp.Add(LiveRuz.Save);
         _recent.Clear();

@@ -11,6 +11,10 @@ public sealed partial class WeaponDropVisuals
 
     private int _nextToken = 1;
 
+    /// <summary>The long gun that the local player has laid down last, while it lies there.</summary>
+    public static WeaponInstance? LaidDown => Local is not { } guns ? null
+        : guns._ownDrops.Where(own => PlayerCombat.IsPrimaryWeapon(own.Value.Gun.data) && guns.LiesThere(own.Key)).OrderBy(static own => own.Key).LastOrDefault().Value.Gun;
+
     /// <summary>The local player has another gun instead of this one.</summary>
     public static void DropSwapped(PlayerCombat player, WeaponInstance? gone)
     {
