@@ -221,6 +221,20 @@ public sealed class TouchPlayTests : GameTest
         Assert.Equal((false, 1), (Gear.IsHoldingClaymore, Gear.Claymores));
     }
 
+    /// <summary>The simple arrangement shows the button for guns only while it is of use.</summary>
+    [Fact]
+    public void Who_has_one_gun_gets_it_back_without_planting_the_claymore_in_his_hand()
+    {
+        Hold("", TouchTable.Simple, leftHanded: false);
+        TrickYard.Enter();
+        Gear.SetStartKit(0, 0, 2);
+        Loop.StepFor(0.1f);
+        Touch(TouchKey.Gadget, 0.5f);
+        Assert.Equal((true, 1), (Gear.IsHoldingClaymore, Player.slots.Count));
+        Touch(TouchKey.Swap, 0.1f);
+        Assert.Equal((false, 2), (Gear.IsHoldingClaymore, Gear.Claymores));
+    }
+
     /// <summary>However long the finger stays on it.</summary>
     [Theory]
     [InlineData(0.1f)]
