@@ -235,6 +235,20 @@ public sealed class TouchPlayTests : GameTest
         Assert.Equal((false, 2), (Gear.IsHoldingClaymore, Gear.Claymores));
     }
 
+    [Fact]
+    public void The_button_for_guns_names_the_one_that_comes_back_for_a_claymore()
+    {
+        Hold("", TouchTable.Clean, leftHanded: false);
+        TrickYard.Enter();
+        Player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
+        Gear.SetStartKit(0, 0, 2);
+        Loop.StepFor(1.5f);
+        Touch(TouchKey.Gadget, 0.5f);
+        var named = Scenes.FindAll<UiText>().Single(static text => text.Object.Name == "Label" && text.Transform.Parent is { Object.Name: "Swap" }).Text;
+        Touch(TouchKey.Swap, 0.1f);
+        Assert.Equal((false, "KESTREL AR", "Kestrel AR"), (Gear.IsHoldingClaymore, named, Player.Current!.data.displayName));
+    }
+
     /// <summary>However long the finger stays on it.</summary>
     [Theory]
     [InlineData(0.1f)]

@@ -87,6 +87,8 @@ public sealed partial class TouchControls
         now.CanSwap |= gear.HasShield || gear.HasRocketLauncher || gear.Held != HeldGear.None;
         if (gear.HasShield) now.Swap = gear.ShieldOnArm ? "SLING" : "SHIELD";
         else if (gear.HasRocketLauncher) now.Swap = gear.RocketIsRaised ? "SLING" : "ROCKET";
+        // What the hands hold instead of it goes back first.
+        if ((gear.Held != HeldGear.None || gear.IsCarryingSentry) && _player.Current is { } gun) now.Swap = Capitals[gun.data.displayName];
         return now;
     }
 
