@@ -249,6 +249,29 @@ public sealed class TouchPlayTests : GameTest
         Assert.Equal((false, "KESTREL AR", "Kestrel AR"), (Gear.IsHoldingClaymore, named, Player.Current!.data.displayName));
     }
 
+    /// <summary>It did nothing while he had the launcher.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_tap_to_aim_a_rocket_does_not_raise_the_rifle_that_comes_after_it(bool byFinger)
+    {
+        Options.AimByClick.Set(true);
+        if (byFinger) Hold("", TouchTable.Clean, leftHanded: false);
+        TrickYard.Enter();
+        Player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
+        Gear.OwnerTakeRocketLauncher();
+        Loop.StepFor(1.5f);
+        Player.Current!.SetAmmo(1, 0);
+        if (byFinger) Touch(TouchKey.Ads, 0.05f);
+        else InputDevices.Tap("mouse/rightButton");
+        Loop.StepFor(0.1f);
+        if (byFinger) Touch(TouchKey.Fire, 0.05f);
+        else InputDevices.Tap("mouse/leftButton");
+        Assert.True(TrickYard.Until(static () => !Gear.HasRocketLauncher, 3f));
+        Loop.StepFor(2f);
+        Assert.Equal(("Kestrel", 0f), (Player.Current!.data.Name, Player.AdsBlend));
+    }
+
     /// <summary>However long the finger stays on it.</summary>
     [Theory]
     [InlineData(0.1f)]
