@@ -197,6 +197,30 @@ public sealed class PadWheelTests : GameTest
         Assert.Equal((taken, "RB"), (Player.input!.Gadgets.Ready, key.Text));
     }
 
+    /// <summary>Whether it hangs on his back or is the gun that made room for the mine.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void Who_takes_the_launcher_from_the_wheel_has_it_also_after_a_claymore(int gunBefore)
+    {
+        TrickYard.Enter();
+        var pad = Gamepad.Connect("Pad");
+        var gear = Player.Object.Get<PlayerEquipment>()!;
+        gear.AddClaymores(1);
+        gear.OwnerTakeRocketLauncher();
+        Player.EquipLoadout(gunBefore);
+        Loop.StepFor(1.5f);
+        InputDevices.Tap("key/h");
+        Loop.StepFor(0.3f);
+        Assert.Equal((true, gunBefore == 0), (gear.IsHoldingClaymore, gear.RocketIsRaised));
+        pad.Feed("leftShoulder", 1f);
+        pad.Feed("rightStick", Towards(GadgetSlot.Rocket));
+        Loop.StepFor(0.2f);
+        pad.Feed("leftShoulder", 0f);
+        Loop.StepFor(0.3f);
+        Assert.Equal((false, 1, true), (gear.IsHoldingClaymore, gear.Claymores, gear.RocketIsRaised));
+    }
+
     /// <summary>With nothing chosen in place of grenades, they come back to their button as soon as there are some.</summary>
     [Theory]
     [InlineData(false, "[RB]")]

@@ -221,6 +221,57 @@ public sealed class TouchPlayTests : GameTest
         Assert.Equal((false, 1), (Gear.IsHoldingClaymore, Gear.Claymores));
     }
 
+    /// <summary>The simple arrangement shows the button for guns only while it is of use.</summary>
+    [Fact]
+    public void Who_has_one_gun_gets_it_back_without_planting_the_claymore_in_his_hand()
+    {
+        Hold("", TouchTable.Simple, leftHanded: false);
+        TrickYard.Enter();
+        Gear.SetStartKit(0, 0, 2);
+        Loop.StepFor(0.1f);
+        Touch(TouchKey.Gadget, 0.5f);
+        Assert.Equal((true, 1), (Gear.IsHoldingClaymore, Player.slots.Count));
+        Touch(TouchKey.Swap, 0.1f);
+        Assert.Equal((false, 2), (Gear.IsHoldingClaymore, Gear.Claymores));
+    }
+
+    [Fact]
+    public void The_button_for_guns_names_the_one_that_comes_back_for_a_claymore()
+    {
+        Hold("", TouchTable.Clean, leftHanded: false);
+        TrickYard.Enter();
+        Player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
+        Gear.SetStartKit(0, 0, 2);
+        Loop.StepFor(1.5f);
+        Touch(TouchKey.Gadget, 0.5f);
+        var named = Scenes.FindAll<UiText>().Single(static text => text.Object.Name == "Label" && text.Transform.Parent is { Object.Name: "Swap" }).Text;
+        Touch(TouchKey.Swap, 0.1f);
+        Assert.Equal((false, "KESTREL AR", "Kestrel AR"), (Gear.IsHoldingClaymore, named, Player.Current!.data.displayName));
+    }
+
+    /// <summary>It did nothing while he had the launcher.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_tap_to_aim_a_rocket_does_not_raise_the_rifle_that_comes_after_it(bool byFinger)
+    {
+        Options.AimByClick.Set(true);
+        if (byFinger) Hold("", TouchTable.Clean, leftHanded: false);
+        TrickYard.Enter();
+        Player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
+        Gear.OwnerTakeRocketLauncher();
+        Loop.StepFor(1.5f);
+        Player.Current!.SetAmmo(1, 0);
+        if (byFinger) Touch(TouchKey.Ads, 0.05f);
+        else InputDevices.Tap("mouse/rightButton");
+        Loop.StepFor(0.1f);
+        if (byFinger) Touch(TouchKey.Fire, 0.05f);
+        else InputDevices.Tap("mouse/leftButton");
+        Assert.True(TrickYard.Until(static () => !Gear.HasRocketLauncher, 3f));
+        Loop.StepFor(2f);
+        Assert.Equal(("Kestrel", 0f), (Player.Current!.data.Name, Player.AdsBlend));
+    }
+
     /// <summary>However long the finger stays on it.</summary>
     [Theory]
     [InlineData(0.1f)]

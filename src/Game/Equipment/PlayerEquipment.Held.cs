@@ -48,7 +48,7 @@ public sealed partial class PlayerEquipment
         _combat.OwnerSound(Sfx.WeaponSwap, 0.45f, gear == HeldGear.Claymore ? 0.85f : 1.2f);
     }
 
-    private void PutAway()
+    internal void PutAway()
     {
         if (Held == HeldGear.None) return;
         Held = HeldGear.None;

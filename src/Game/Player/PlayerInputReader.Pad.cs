@@ -140,8 +140,8 @@ public sealed partial class PlayerInputReader
     private void ReadAimMode(ref InputFrame frame)
     {
         var (taps, clicks) = (ControllerSettings.AimMode == PadAimMode.Tap, GameSettings.AimByClick);
-        // A sentry in the hands is put away by the press itself, and whoever did that doesn't aim afterwards.
-        if ((!taps && !clicks) || _gear.Live() is { IsCarryingSentry: true })
+        // A sentry in the hands is put away by the press itself, a rocket launcher has no sight, and nobody aims afterwards because of it.
+        if ((!taps && !clicks) || _gear.Live() is { IsCarryingSentry: true } or { RocketIsRaised: true })
         {
             _aimToggled = false;
         }

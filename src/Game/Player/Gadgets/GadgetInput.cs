@@ -63,7 +63,10 @@ public static class GadgetInput
                 frame.strikeHeld |= command.Held;
                 break;
             default:
-                if (command.Pressed && gear is { HasRocketLauncher: true, RocketIsRaised: false }) frame.slotPressed = 1;
+                if (!command.Pressed || !gear.HasRocketLauncher) break;
+                // A mine or a remote in the hand would take the press for itself.
+                gear.PutAway();
+                if (!gear.RocketIsRaised) frame.slotPressed = 1;
                 break;
         }
     }

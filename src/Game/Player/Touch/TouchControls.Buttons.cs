@@ -84,9 +84,11 @@ public sealed partial class TouchControls
         if (_gear.Live() is not { } gear) return now;
         (now.CarriesSentry, now.HoldsClaymore, now.HoldsRemote, now.ShieldOnArm) = (gear.IsCarryingSentry, gear.IsHoldingClaymore, gear.IsHoldingDetonator, gear.ShieldOnArm);
         if (_reader.interactAvailable && !gear.IsCarryingSentry) now.Verb = GrenadeIndicator.HasUseKey ? "THROW" : VerbFor(_player.FocusedInteractable, gear);
-        now.CanSwap |= gear.HasShield || gear.HasRocketLauncher;
+        now.CanSwap |= gear.HasShield || gear.HasRocketLauncher || gear.Held != HeldGear.None;
         if (gear.HasShield) now.Swap = gear.ShieldOnArm ? "SLING" : "SHIELD";
         else if (gear.HasRocketLauncher) now.Swap = gear.RocketIsRaised ? "SLING" : "ROCKET";
+        // What the hands hold instead of it goes back first.
+        if ((gear.Held != HeldGear.None || gear.IsCarryingSentry) && _player.Current is { } gun) now.Swap = Capitals[gun.data.displayName];
         return now;
     }
 
