@@ -166,6 +166,23 @@ public sealed class WaveTests : GameTest
         Assert.Null(Scenes.FindFirst<SignalSmoke>());
     }
 
+    [Fact]
+    public void Whoever_comes_from_a_shelf_isnt_told_that_a_boss_is_here_who_has_fallen_meanwhile()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
+        WaveDirector.I!.StartWave(50, new WaveDef { modifier = WaveModifier.Boss, pushes = [new PushDef { groups = [new GroupDef(EnemyRole.MercenaryCaptain, 1, SpawnTactic.Assault)] }] });
+        Assert.True(TrickYard.Until(static () => Banner().Contains("INBOUND"), 20f));
+        PlayerHud.Silenced.Hold(this);
+        Assert.True(TrickYard.Until(static () => BossMove.All.Count > 0, 12f));
+        foreach (var enemy in EnemyAI.Alive.ToArray()) enemy.Health!.Kill(default);
+        Loop.StepFor(0.5f, 1f / 30f);
+        PlayerHud.Silenced.Release(this);
+        Assert.True(TrickYard.Until(static () => !Banner().Contains("INBOUND"), 5f));
+        Assert.Equal("MERCENARY CAPTAIN ELIMINATED", Banner());
+    }
+
     private static string Banner() => Scenes.FindAll<LocText>().Find(static text => text.Object.Name == "Title" && text.Rect.Parent!.Object.Name == "Banner")!.Text;
 
     [Fact]

@@ -79,8 +79,7 @@ public sealed partial class WaveDirector
         {
             if (launcher) name = "LAUNCHER HEAVY";
 
-            // Whoever steers a missile may have hit him by the time he can read.
-            PlayerHud.Local.Live()?.ShowToast(where.Length > 0 ? $"{name} AT {where}" : $"{name} IS HERE", outdated: () => !EnemyAI.Alive.Exists(enemy => enemy.Archetype?.role == role));
+            PlayerHud.Local.Live()?.ShowToast(where.Length > 0 ? $"{name} AT {where}" : $"{name} IS HERE", outdated: WhenFallen(role));
             return;
         }
 
@@ -98,12 +97,15 @@ public sealed partial class WaveDirector
         return () => Clock.Time >= due;
     }
 
+    /// <summary>Whoever steers a missile may have hit him by the time he can read.</summary>
+    private static Func<bool> WhenFallen(EnemyRole role) => () => !EnemyAI.Alive.Exists(enemy => enemy.Archetype?.role == role);
+
     private static void ShowBoss(BossDef boss, string where, float delay, bool arrived)
     {
         var name = boss.name.ToUpperInvariant();
         if (arrived)
         {
-            PlayerHud.Local.Live()?.ShowBanner(where.Length > 0 ? $"{name} AT {where}" : $"{name} IS HERE", boss.job, 4f, BossFeel.Ink(boss.role));
+            PlayerHud.Local.Live()?.ShowBanner(where.Length > 0 ? $"{name} AT {where}" : $"{name} IS HERE", boss.job, 4f, BossFeel.Ink(boss.role), outdated: WhenFallen(boss.role));
             return;
         }
 
