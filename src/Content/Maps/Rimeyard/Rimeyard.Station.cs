@@ -16,7 +16,7 @@ public sealed partial class Rimeyard
         _kit.Ramp("Stone landing ramp", (41f, 47f), (15.5f, 17.8f), 0.9f, towards: 180f);
         foreach (var x in (ReadOnlySpan<float>)[31f, 37.5f, 45f]) _kit.HangingLamp(new Vector3(x, 3.3f, 17.2f), HallTop, 13f, 7f);
         _kit.Sign("BOOKING HALL", new Vector3(46.35f, 3.8f, 20.56f), 180f, 0.5f, Color.Hex("#f1e6c8"));
-        _kit.WallLamp(new Vector3(33f, 3.1f, 20.7f), 0f, 14f, 11f);
+        _kit.WallLamp(new Vector3(33f, 3.1f, 20.62f), 0f, 14f, 11f);
         _kit.Icicles(new Vector3(28f, HallTop, 20.56f), new Vector3(50f, HallTop, 20.56f));
         _kit.Icicles(new Vector3(27.94f, HallTop, 13.6f), new Vector3(27.94f, HallTop, 20.5f));
         Benches();
