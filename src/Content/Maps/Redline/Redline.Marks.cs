@@ -39,7 +39,7 @@ public sealed partial class Redline
         _kit.Drifts(
             (new(West, 5f), new(West, 32f), east), (new(West, 36f), new(West, North), east), (new(West, -25f), new(West, 1f), east), (new(East, 10f), new(East, North), west), (new(East, -25f), new(East, 6f), west),
             (new(West, North), new(4f, North), south), (new(8f, North), new(31f, North), south), (new(35f, North), new(East, North), south),
-            (new(-42f, -6f), new(-23.5f, -6f), north), (new(-42f, -29f), new(-37f, -29f), south), (new(-33f, -29f), new(-17f, -29f), south), (new(-27f, 30f), new(-21.6f, 30f), south), (new(-27f, 40.5f), new(-27f, 31f), west));
+            (new(-42f, -6f), new(-23.5f, -6f), north), (new(-42f, -29f), new(-37f, -29f), south), (new(-33f, -29f), new(-17f, -29f), south), (new(-27f, 30f), new(-21.6f, 30f), south), (new(-27f, 39f), new(-27f, 31f), west));
     }
 
     private void GroundWord(string text, Vector3 at, float yaw, float height, Color paint)

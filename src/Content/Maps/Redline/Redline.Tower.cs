@@ -5,7 +5,7 @@ public sealed partial class Redline
 {
     private const float TowerStorey = 3.6f, TowerTop = 7.2f, CabTop = 10.2f;
 
-    private const string BaseOpenings = "S 2.4@-20, W 1.8@41.5, E 1.8@32, N 1.8@-22.5, E 1.8@36.5 s3.6 h6, wS 3@-17 s4.6 h5.8, wW 3@34 s4.6 h5.8";
+    private const string BaseOpenings = "S 2.4@-20, W 1.8@40, E 1.8@32, N 1.8@-22.5, E 1.8@36.5 s3.6 h6, wS 3@-17 s4.6 h5.8, wW 3@34 s4.6 h5.8";
 
     private const string CabOpenings =
         "wE 2.2@36.1 s0.5 h2.5, wE 2.2@38.5 s0.5 h2.5, wE 2.2@40.9 s0.5 h2.5, S 1.6@-15, wS 2.2@-17.2 s0.5 h2.5, wS 2.2@-19.7 s0.5 h2.5,"

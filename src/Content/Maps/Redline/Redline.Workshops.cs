@@ -42,9 +42,9 @@ public sealed partial class Redline
         var shape = new MeshBuilder();
         shape.Tally(new Vector3(-28f, 2.5f, south), 180f, "SORTIES", ("RED 1", 17), ("RED 2", 21), ("RED 3", 8)).Clock(new Vector3(-24.6f, 3.6f, south), 180f, 0.32f).Tools(new Vector3(-31.6f, 1.7f, south), 180f, 7).Extinguisher(new Vector3(-20f, 1.4f, south), 180f);
         shape.Hooks(new Vector3(west, 2.1f, -20.4f), 270f, 7, overall, cap).Notices(new Vector3(west, 2.3f, -23.6f), 270f, 1.7f, 1f).FuseBox(new Vector3(west, 1.8f, -17.2f), 270f, pipe: 3.4f).Extinguisher(new Vector3(west, 1.4f, -16.2f), 270f);
-        shape.Pipe(pipe, 0.08f, new(-41.5f, 5.4f, -28.5f), new(-41.5f, 5.4f, -15f)).Pipe(pipe, 0.08f, new(-41.4f, 5.4f, -28.5f), new(-17.5f, 5.4f, -28.5f));
+        shape.Pipe(pipe, 0.08f, new(-41.5f, 5.4f, -28.5f), new(-41.5f, 5.4f, -15f)).Pipe(pipe, 0.08f, new(-41.42f, 5.4f, -15f), new(-41.8f, 5.4f, -15f)).Pipe(pipe, 0.08f, new(-41.4f, 5.4f, -28.5f), new(-17.2f, 5.4f, -28.5f));
         shape.Tally(new Vector3(32.4f, 2.5f, north), 0f, "STORES", ("TYRES", 6), ("FUEL", 13), ("ROUNDS", 2)).Tools(new Vector3(42f, 1.7f, north), 0f, 7).Notices(new Vector3(east, 2.3f, 33.4f), 90f, 1.7f, 1f).Hooks(new Vector3(east, 2.1f, 29f), 90f, 7, overall, cap).FuseBox(new Vector3(east, 1.8f, 25f), 90f, pipe: 3.4f).Extinguisher(new Vector3(east, 1.4f, 35.4f), 90f);
-        shape.Pipe(pipe, 0.08f, new(45.5f, 5.4f, 20.6f), new(45.5f, 5.4f, 43.4f));
+        shape.Pipe(pipe, 0.08f, new(45.5f, 5.4f, 20.2f), new(45.5f, 5.4f, 43.8f));
         _kit.Backdrop("Hangar traces", shape.Build("Hangar traces"), _kit.Palette.Painted, shadows: true);
 
         Color rubber = new(0.06f, 0.058f, 0.055f, 0.6f), mud = new(0.33f, 0.29f, 0.23f, 0.5f);
@@ -82,7 +82,7 @@ public sealed partial class Redline
             shape.Painted(Color.Hex("#5d7a78")).Box(new Vector3(0f, 0.5f, -0.008f), new Vector3(to - from, 1f, 0.014f)).Painted(RedPaint).Box(new Vector3(0f, 1.03f, -0.012f), new Vector3(to - from, 0.07f, 0.022f)).Pop();
         }
 
-        shape.Tally(new Vector3(-42f, 1.95f, North), 0f, "SORTIES", ("RED", 12), ("IVORY", 7), ("TANKER", 4), ("HOME", 3)).Notices(new Vector3(-44.8f, 1.85f, North), 0f, 1.9f, 1.1f);
+        shape.Tally(new Vector3(-41.9f, 1.95f, North), 0f, "SORTIES", ("RED", 12), ("IVORY", 7), ("TANKER", 4), ("HOME", 3)).Notices(new Vector3(-43.75f, 1.85f, North), 0f, 1.9f, 1.1f);
         shape.Notices(new Vector3(East, 1.8f, 21.6f), 90f, 1.5f).FuseBox(new Vector3(East, 1.6f, 26f), 90f, 1.3f).Extinguisher(new Vector3(-42.6f, 1.2f, South), 180f).Hooks(new Vector3(-46.3f, 1.8f, South), 180f, 5, Color.Hex("#6c6a48"), Ivory);
         // The field as a map: two runways and the aprons.
         shape.Push(new Vector3(West, 1.95f, 17.2f), Look.Yaw(270f)).Painted(Color.Hex("#8a6a48"), Color.Hex("#bd9a70")).BevelBox(new Vector3(0f, 0f, -0.02f), new Vector3(1.5f, 1.1f, 0.04f), 0.01f).Painted(Color.Hex("#b9bd94")).Box(new Vector3(0f, 0f, -0.043f), new Vector3(1.4f, 1f, 0.006f));

@@ -173,7 +173,8 @@ public sealed partial class Rimeyard
     private void Board(string word, Vector3 at, float @out, float up, float near)
     {
         var turn = Look.Yaw(@out);
-        Backdrop("Sign board", new MeshBuilder().Painted(Color.Hex("#23463a"), Color.Hex("#7fa092")).BevelBox(Vector3.Zero, new Vector3(3.9f, 0.78f, 0.07f), 0.02f).Build("Sign board"), _kit.Palette.Painted, at + Vector3.Transform(new Vector3(0f, up, near), turn), @out);
+        // With the arm that holds its lamp.
+        Backdrop("Sign board", new MeshBuilder().Painted(Color.Hex("#23463a"), Color.Hex("#7fa092")).BevelBox(Vector3.Zero, new Vector3(3.9f, 0.78f, 0.07f), 0.02f).Box(new Vector3(0f, 0.95f, -0.09f), new Vector3(0.05f, 0.05f, 0.42f)).Build("Sign board"), _kit.Palette.Painted, at + Vector3.Transform(new Vector3(0f, up, near), turn), @out);
         _kit.Sign(word, at + Vector3.Transform(new Vector3(0f, up, near - 0.05f), turn), @out, Math.Min(0.46f, 4.4f / word.Length), Color.Hex("#f5e7c4"));
         _kit.WallLamp(at + Vector3.Transform(new Vector3(0f, up + 0.95f, near - 0.3f), turn), @out + 180f, 16f, 12f);
     }

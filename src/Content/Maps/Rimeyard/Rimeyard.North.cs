@@ -11,7 +11,7 @@ public sealed partial class Rimeyard
         _kit.House("Wagon works", (4f, 20f), (16f, 25f), 4.2f, "S 4@9 h3.6, W 2.4@20, E 3@21 h3, N 2@16", _kit.Palette.Sheet, null);
         _kit.GableRoof("Wagon works", (4f, 20f), (16f, 25f), (4.2f, 7f), 'x', _kit.Palette.Roof, _kit.Palette.Sheet);
         _kit.Icicles(new Vector3(4f, 3.85f, 15.45f), new Vector3(20f, 3.85f, 15.45f), 0.8f);
-        _kit.WallLamp(new Vector3(9f, 3.8f, 15.8f), 180f, 13f, 11f);
+        _kit.WallLamp(new Vector3(9f, 3.8f, 15.88f), 180f, 13f, 11f);
         foreach (var x in (ReadOnlySpan<float>)[8f, 15.5f]) _kit.HangingLamp(new Vector3(x, 3.4f, 20.5f), 7f, 13f, 9f);
         _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(12.2f, 0f, 24.4f), 180f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(6f, 0f, 24.4f), 180f);

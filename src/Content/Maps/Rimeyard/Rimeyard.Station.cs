@@ -16,7 +16,7 @@ public sealed partial class Rimeyard
         _kit.Ramp("Stone landing ramp", (41f, 47f), (15.5f, 17.8f), 0.9f, towards: 180f);
         foreach (var x in (ReadOnlySpan<float>)[31f, 37.5f, 45f]) _kit.HangingLamp(new Vector3(x, 3.3f, 17.2f), HallTop, 13f, 7f);
         _kit.Sign("BOOKING HALL", new Vector3(46.35f, 3.8f, 20.56f), 180f, 0.5f, Color.Hex("#f1e6c8"));
-        _kit.WallLamp(new Vector3(33f, 3.1f, 20.7f), 0f, 14f, 11f);
+        _kit.WallLamp(new Vector3(33f, 3.1f, 20.62f), 0f, 14f, 11f);
         _kit.Icicles(new Vector3(28f, HallTop, 20.56f), new Vector3(50f, HallTop, 20.56f));
         _kit.Icicles(new Vector3(27.94f, HallTop, 13.6f), new Vector3(27.94f, HallTop, 20.5f));
         Benches();
@@ -50,7 +50,7 @@ public sealed partial class Rimeyard
         bench.Painted(Color.Hex("#2b3a34"), Color.Hex("#6f8379"));
         foreach (var x in (ReadOnlySpan<float>)[-0.85f, 0.85f]) bench.BevelBox(new Vector3(x, 0.24f, 0f), new Vector3(0.06f, 0.48f, 0.44f), 0.01f).BevelBox(new Vector3(x, 0.66f, 0.25f), new Vector3(0.06f, 0.5f, 0.06f), 0.01f);
         var mesh = bench.Occlude(0.2f, 0.4f, floor: 0f).Build("Bench");
-        foreach (var (x, z, yaw, floor) in (ReadOnlySpan<(float, float, float, float)>)[(36.6f, 20f, 0f, 0f), (29.4f, 13f, 0f, 0.9f), (46f, 12.9f, 0f, 0.9f), (-6f, 9.2f, 0f, 0.9f), (-2f, 9.2f, 0f, 0.9f), (8f, 9.8f, 0f, 0.9f)])
+        foreach (var (x, z, yaw, floor) in (ReadOnlySpan<(float, float, float, float)>)[(36.6f, 19.9f, 0f, 0f), (29.4f, 12.9f, 0f, 0.9f), (46.4f, 12.9f, 0f, 0.9f), (-6f, 9.2f, 0f, 0.9f), (-2f, 9.2f, 0f, 0.9f), (8f, 9.8f, 0f, 0.9f)])
             _kit.PutSolid("Wood seat", mesh, _kit.Palette.Painted, new Vector3(x, floor, z), yaw);
     }
 

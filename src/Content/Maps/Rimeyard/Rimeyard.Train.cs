@@ -61,7 +61,12 @@ public sealed partial class Rimeyard
         _kit.Backdrop("Shelter fringe", fringe.Build("Shelter fringe"), _kit.Palette.Steel, shadows: true);
         _kit.Icicles(new Vector3(x.From, floor + 2.68f, z.From - 0.03f), new Vector3(x.To, floor + 2.68f, z.From - 0.03f), 0.5f);
         foreach (var px in (ReadOnlySpan<float>)[x.From + 2.6f, x.To - 2.6f]) _kit.WallLamp(new Vector3(px, floor + 2.8f, middle), 0f, 8f, 9f);
-        _kit.Sign("RIMEYARD", new Vector3((x.From + x.To) * 0.5f, floor + 2.45f, z.From + 0.2f), 0f, 0.3f, Color.Hex("#f1e6c8"));
+        // Its name hangs from the roof, and is read from the train and from the platform.
+        var place = new Vector3((x.From + x.To) * 0.5f, floor + 2.45f, z.From + 0.24f);
+        var board = new MeshBuilder().Painted(Color.Hex("#23463a"), Color.Hex("#7fa092")).BevelBox(Vector3.Zero, new Vector3(2.1f, 0.42f, 0.05f), 0.01f);
+        foreach (var aside in (ReadOnlySpan<float>)[-0.8f, 0.8f]) board.Box(new Vector3(aside, 0.33f, 0f), new Vector3(0.03f, 0.28f, 0.03f));
+        _kit.Backdrop("Sign board", board.Build("Sign board"), _kit.Palette.Painted, place, shadows: true);
+        foreach (var (near, yaw) in (ReadOnlySpan<(float, float)>)[(-0.04f, 0f), (0.04f, 180f)]) _kit.Sign("RIMEYARD", place + Vector3.UnitZ * near, yaw, 0.3f, Color.Hex("#f1e6c8"));
     }
 
     private void Signal(Vector3 foot, float yaw)

@@ -141,15 +141,18 @@ public sealed partial class Rimeyard
 
         // Trunks and bags that nobody came back for.
         var dice = new Dice(8);
-        var bags = new MeshBuilder();
+        var (bags, felt) = (new MeshBuilder(), new Piece("Wood luggage"));
         foreach (var (x, y, z) in (ReadOnlySpan<(float, float, float)>)[(34.2f, 0.9f, 12.6f), (35f, 0.9f, 12.7f), (34.6f, 1.3f, 12.65f), (41.3f, 0.9f, 12.7f), (42f, 0.9f, 12.5f), (49.3f, 0f, 0.6f), (49.2f, 0f, 1.4f), (49.25f, 0.42f, 0.9f), (49.2f, 0f, 7f)])
         {
             var tone = dice.Pick([Color.Hex("#7a4a32"), Color.Hex("#3f5660"), Color.Hex("#8a6b3c"), Color.Hex("#5b3036")]);
             bags.Painted(tone, tone.Times(1.6f)).Push(new Vector3(x, y + 0.21f, z), Look.Yaw(dice.Range(-14f, 14f) + (x > 49f ? 90f : 0f))).BevelBox(Vector3.Zero, new Vector3(0.72f, 0.4f, 0.36f), 0.04f);
             bags.Painted(Color.Hex("#c9a45c")).Box(new Vector3(-0.2f, 0f, 0f), new Vector3(0.05f, 0.41f, 0.37f)).Box(new Vector3(0.2f, 0f, 0f), new Vector3(0.05f, 0.41f, 0.37f)).Pop();
+            var half = x > 49f ? new Vector3(0.18f, 0f, 0.36f) : new Vector3(0.36f, 0f, 0.18f);
+            felt.Solid(new Vector3(x, y, z) - half, new Vector3(x, y + 0.41f, z) + half);
         }
 
         _kit.Backdrop("Luggage", bags.Build("Luggage"), _kit.Palette.Painted, shadows: true);
+        felt.Stand(_kit.Root);
         _kit.Backdrop("Fire barrel", Props.Drum(), Surfaces.PaintedMetal("#5c4638"), new Vector3(44.6f, 0f, 6.4f), shadows: true);
         new Piece("Steel barrel").Solid(new Vector3(44.3f, 0f, 6.1f), new Vector3(44.9f, 0.9f, 6.7f)).Stand(_kit.Root);
         BarrelFire.Build(new Vector3(44.6f, 0f, 6.4f), 0.5f, 0.4f);

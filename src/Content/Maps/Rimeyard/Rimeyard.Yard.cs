@@ -26,7 +26,7 @@ public sealed partial class Rimeyard
         foreach (var x in (ReadOnlySpan<float>)[13f, 21f])
         {
             _kit.HangingLamp(new Vector3(x, 4.2f, -29f), 8.6f, 15f, 10f);
-            _kit.WallLamp(new Vector3(x, 4.15f, -22.8f), 0f, 12f, 11f);
+            _kit.WallLamp(new Vector3(x, 4.15f, -22.88f), 0f, 12f, 11f);
         }
 
         _kit.CrateStack(11.2f, -33.6f);
