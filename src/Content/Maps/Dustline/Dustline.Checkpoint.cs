@@ -20,7 +20,7 @@ public sealed partial class Dustline
         _kit.Park("Truck", Vehicles.Truck(), new Vector3(43.5f, Road, 19.5f), 0f, Vehicles.TruckSolids);
 
         Awning(new Vector3(23.6f, 2.6f, 12f), 180f, 2.4f, Saffron, Ivory);
-        Cooler(new Vector3(26.2f, 2.5f, 13.8f), 90f);
+        Cooler(new Vector3(24.8f, 2.5f, 15.5f), 0f);
         Crest((19.9f, 26.3f), (11.9f, 15.6f), 3.3f, _kit.Palette.Brick);
         Dish(new Vector3(24.8f, 3.3f, 14.4f), 150f);
         HangUp("Kiosk fittings");
