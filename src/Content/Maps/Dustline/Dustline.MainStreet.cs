@@ -58,7 +58,7 @@ public sealed partial class Dustline
         Dish(new Vector3(-2.6f, CafeRoof, -7.8f), 130f);
         Laundry(new Vector3(-3f, 5.3f, -6.6f), new Vector3(5.4f, 5.3f, -6.6f));
         _dress.Painted(Bark).Cylinder(new Vector3(-3f, CafeRoof, -6.6f), new Vector3(-3f, 5.4f, -6.6f), 0.035f, 5).Cylinder(new Vector3(5.4f, CafeRoof, -6.6f), new Vector3(5.4f, 5.4f, -6.6f), 0.035f, 5);
-        foreach (var (x, size) in (ReadOnlySpan<(float, float)>)[(1.2f, 1f), (0.6f, 0.7f), (5.2f, 0.85f)]) Jar(new Vector3(x, Road, 0.95f), size, Rust);
+        foreach (var (x, size) in (ReadOnlySpan<(float, float)>)[(1.2f, 1f), (0.6f, 0.7f), (5.2f, 0.85f)]) Jar(new Vector3(x, 0f, 1.08f), size, Rust);
         HangUp("Cafe fittings");
         _kit.Sign("CAFE", new Vector3(3f, 2.98f, 0.53f), 180f, 0.42f, Color.Hex("#2f7d76"));
         var counter = new MeshBuilder().Painted(Color.Hex("#3f8f88"), Color.Hex("#9ad0c6")).BevelBox(new Vector3(0f, 0.5f, 0f), new Vector3(4.4f, 1f, 0.6f), 0.03f).Painted(Color.Hex("#a87b50"), Color.Hex("#d8ae80")).BevelBox(new Vector3(0f, 1.03f, 0f), new Vector3(4.6f, 0.07f, 0.76f), 0.02f);
