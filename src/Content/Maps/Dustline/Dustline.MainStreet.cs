@@ -118,6 +118,7 @@ public sealed partial class Dustline
 
     private void Tyres(Vector3 foot, int high)
     {
+        new Piece("Tyres").Solid(foot - new Vector3(0.3f, 0f, 0.3f), foot + new Vector3(0.3f, high * 0.21f, 0.3f)).Stand(_kit.Root);
         for (var i = 0; i < high; i++)
             _dress.Push(foot + new Vector3(0.03f * (i % 3), i * 0.21f, 0.02f * (i % 2))).Painted(Color.Hex("#2c2a28")).Lathe([new(0.18f, 0f), new(0.32f, 0.02f), new(0.35f, 0.1f), new(0.32f, 0.19f), new(0.18f, 0.21f), new(0.17f, 0.1f), new(0.18f, 0f)], 14).Pop();
     }
