@@ -52,6 +52,7 @@ public sealed partial class Dustline
     private void BoomBarrier(Vector3 foot, float towards)
     {
         const float Raised = 62f, Long = 3.2f;
+        new Piece("Metal barrier post").Solid(foot - new Vector3(0.18f, 0f, 0.18f), foot + new Vector3(0.18f, 1.1f, 0.18f)).Stand(_kit.Root);
         _dress.Push(foot, Look.Yaw(towards)).Painted(Saffron, Ivory).BevelBox(new Vector3(0f, 0.55f, 0f), new Vector3(0.36f, 1.1f, 0.36f), 0.03f).Push(new Vector3(0f, 1f, 0f), Look.Euler(-Raised, 0f));
         for (var i = 0; i < 8; i++) _dress.Painted(i % 2 == 0 ? Color.Hex("#b8402f") : Ivory).Box(new Vector3(0f, 0f, (i + 0.5f) * Long / 8f), new Vector3(0.07f, 0.12f, Long / 8f));
         _dress.Pop().Pop();
