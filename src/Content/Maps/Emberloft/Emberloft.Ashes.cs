@@ -44,7 +44,7 @@ public sealed partial class Emberloft
     /// <summary>On chimneys all over the block, with the wires that went from flat to flat.</summary>
     private void Aerials(MeshBuilder shape)
     {
-        ReadOnlySpan<Vector3> feet = [new(-22f, 1.2f, 3f), new(-24f, 1.2f, -8f), new(-13f, 1.2f, 14.5f), new(-1f, 1.2f, -6f), new(8f, 1.2f, -8f), new(-20f, D + 1.2f, -33f), new(-14f, D + 1.2f, -20f), new(4f, D + 1.2f, -22f), new(11f, D + 1.2f, -34f)];
+        ReadOnlySpan<Vector3> feet = [new(-22f, 1.2f, 3f), new(-24f, 1.2f, -8f), new(-13f, 1.2f, 14.5f), new(-1f, 1.2f, -6f), new(8f, 1.2f, -8f), new(-20f, D + 1.2f, -33f), new(-14f, D + 1.2f, -20f), new(4f, D + 1.2f, -22f), new(11f, D + 1.2f, -28f)];
         foreach (var foot in feet)
         {
             var high = 2f + 0.9f * Noise.At(foot.X, foot.Z);
