@@ -64,7 +64,7 @@ public sealed partial class Emberloft
     private static void Luggage(MeshBuilder shape, Dice dice)
     {
         ReadOnlySpan<string> tones = ["#7d4a30", "#3f5a64", "#8c6a3c", "#6a3434", "#5b5a48"];
-        foreach (var (x, z, floor, yaw, count) in (ReadOnlySpan<(float, float, float, float, int)>)[(-8f, -8.82f, 0f, 180f, 5), (-29.8f, 3f, 0f, 270f, 4), (-18f, -13f, D, 0f, 5), (-23.8f, -28f, D, 270f, 4), (0f, -39.8f, D, 180f, 3)])
+        foreach (var (x, z, floor, yaw, count) in (ReadOnlySpan<(float, float, float, float, int)>)[(-8.42f, -8.82f, 0f, 180f, 4), (-29.8f, 3f, 0f, 270f, 4), (-18f, -13f, D, 0f, 5), (-23.8f, -28f, D, 270f, 4), (0f, -39.8f, D, 180f, 3)])
             for (var i = 0; i < count; i++)
             {
                 float wide = dice.Range(0.5f, 0.76f), tall = dice.Range(0.36f, 0.52f);
