@@ -3,7 +3,7 @@ namespace Quellor.Content;
 /// <summary>The place to hold: a bunker under turf, half in the earth bank, with a back door through it to the lane.</summary>
 public sealed partial class Chaffmoor
 {
-    private const string BunkerOpenings = "W 2.4@1.1, N 1.8@30, S 1.8@33, E 1.8@-4, wW 3@-6 s1.1 h1.8, wW 2.4@6.5 s1.1 h1.8, wS 2.4@27.5 s1.1 h1.8";
+    private const string BunkerOpenings = "W 2.4@1.1, N 1.8@30, S 1.3@32.6, E 1.8@-4, wW 3@-6 s1.1 h1.8, wW 2.4@6.5 s1.1 h1.8, wS 2.4@27.5 s1.1 h1.8";
 
     private static readonly (float From, float To) BunkerX = (24f, 41f), BunkerZ = (-10.5f, 10.5f);
 
@@ -74,7 +74,7 @@ public sealed partial class Chaffmoor
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(40.2f, 0f, 1.6f), 270f);
         _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(40.3f, 0f, -8.4f), 270f);
         // Mud that boots bring in, and what hangs and stands along the walls.
-        _kit.Worn(new Color(0.17f, 0.12f, 0.07f, 0.75f), 0.004f, (new(24f, 1.1f), new(28f, 1.5f), 2.2f), (new(27.4f, 1.6f), new(33f, -1.6f), 2f), (new(30f, 10.3f), new(29f, 1f), 2f), (new(33f, -10.3f), new(30f, 0.6f), 2f), (new(33.5f, -5.8f), new(39f, -4.2f), 1.8f));
+        _kit.Worn(new Color(0.17f, 0.12f, 0.07f, 0.75f), 0.004f, (new(24f, 1.1f), new(28f, 1.5f), 2.2f), (new(27.4f, 1.6f), new(33f, -1.6f), 2f), (new(30f, 10.3f), new(29f, 1f), 2f), (new(32.6f, -10.3f), new(30f, 0.6f), 2f), (new(33.5f, -5.8f), new(39f, -4.2f), 1.8f));
         Color khaki = Color.Hex("#8a8258"), olive = Color.Hex("#66704a");
         var kept = new MeshBuilder().Hooks(new Vector3(24.3f, 1.85f, 9.1f), 270f, 5, olive, khaki).Tools(new Vector3(24.3f, 1.45f, -8.9f), 270f, 7).Clock(new Vector3(24.3f, 2.1f, -0.8f), 270f, 0.17f).Extinguisher(new Vector3(24.3f, 1.3f, 2.75f), 270f);
         kept.Rack(new Vector3(26.2f, 0f, 10.15f), 0f, 2.8f, 4, khaki, olive, Color.Hex("#a0612f")).Rack(new Vector3(30.4f, 0f, -10.15f), 180f, 2.6f, 4, olive, khaki, Color.Hex("#7b8a8a"));

@@ -26,7 +26,7 @@ public sealed partial class Chaffmoor
             foreach (var z in (ReadOnlySpan<float>)[-20.42f, -15.58f])
                 white.Painted(Color.Hex("#d9cfb8"), Color.White).BevelBox(new Vector3(x, 19.6f, z), new Vector3(0.9f, 1.1f, 0.1f), 0.02f).Painted(Color.Hex("#2c2a26")).Box(new Vector3(x, 19.6f, z), new Vector3(0.66f, 0.86f, 0.14f));
         // Spouts to the silos, and a ladder that nobody trusts any more.
-        white.Painted(Color.Hex("#7f8a86"), Color.Hex("#b9c2bd")).Tube([new(-4.4f, 19f, -18f), new(-1f, 17.8f, -18.6f), new(4.4f, 14.6f, -20.4f)], 0.2f, 8).Tube([new(-4.4f, 18.2f, -17f), new(-0.6f, 15.4f, -15.2f), new(4f, 11.7f, -12.6f)], 0.2f, 8);
+        white.Painted(Color.Hex("#7f8a86"), Color.Hex("#b9c2bd")).Tube([new(-4.7f, 19.2f, -18f), new(-1f, 18.7f, -18.6f), new(4.4f, 14.2f, -20.4f)], 0.2f, 8).Tube([new(-4.7f, 18.2f, -17f), new(-0.6f, 15.4f, -15.2f), new(4f, 11.05f, -12.6f)], 0.2f, 8);
         foreach (var z in (ReadOnlySpan<float>)[-13.4f, -12.9f]) white.Cylinder(new Vector3(-13.1f, 0.2f, z), new Vector3(-13.1f, 15.2f, z), 0.03f, 5);
         for (var y = 0.5f; y < 15f; y += 0.42f) white.Cylinder(new Vector3(-13.1f, y, -13.4f), new Vector3(-13.1f, y, -12.9f), 0.018f, 4, caps: false);
         _kit.Backdrop("Elevator boards", white.Build("Elevator boards"), _kit.Palette.Painted, shadows: true);

@@ -20,7 +20,7 @@ public sealed partial class Dustline
         _kit.Park("Truck", Vehicles.Truck(), new Vector3(43.5f, Road, 19.5f), 0f, Vehicles.TruckSolids);
 
         Awning(new Vector3(23.6f, 2.6f, 12f), 180f, 2.4f, Saffron, Ivory);
-        Cooler(new Vector3(26.2f, 2.5f, 13.8f), 90f);
+        Cooler(new Vector3(24.8f, 2.5f, 15.5f), 0f);
         Crest((19.9f, 26.3f), (11.9f, 15.6f), 3.3f, _kit.Palette.Brick);
         Dish(new Vector3(24.8f, 3.3f, 14.4f), 150f);
         HangUp("Kiosk fittings");
@@ -52,6 +52,7 @@ public sealed partial class Dustline
     private void BoomBarrier(Vector3 foot, float towards)
     {
         const float Raised = 62f, Long = 3.2f;
+        new Piece("Metal barrier post").Solid(foot - new Vector3(0.18f, 0f, 0.18f), foot + new Vector3(0.18f, 1.1f, 0.18f)).Stand(_kit.Root);
         _dress.Push(foot, Look.Yaw(towards)).Painted(Saffron, Ivory).BevelBox(new Vector3(0f, 0.55f, 0f), new Vector3(0.36f, 1.1f, 0.36f), 0.03f).Push(new Vector3(0f, 1f, 0f), Look.Euler(-Raised, 0f));
         for (var i = 0; i < 8; i++) _dress.Painted(i % 2 == 0 ? Color.Hex("#b8402f") : Ivory).Box(new Vector3(0f, 0f, (i + 0.5f) * Long / 8f), new Vector3(0.07f, 0.12f, Long / 8f));
         _dress.Pop().Pop();

@@ -3,7 +3,7 @@ namespace Quellor.Content;
 /// <summary>Containers, and what stands about between them: where its middle is, and the axis along which it lies.</summary>
 public sealed partial class Dustline
 {
-    private const string BorderContainers = "15.5,-27z 38,-33z 48,-30x 37,30x 47,40z 28,39z";
+    private const string BorderContainers = "15.5,-27z 38,-33z 48,-30x 37.4,30x 47,40z 28,39z";
 
     private const string BorderCover =
         """

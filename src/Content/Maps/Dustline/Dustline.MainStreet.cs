@@ -58,7 +58,7 @@ public sealed partial class Dustline
         Dish(new Vector3(-2.6f, CafeRoof, -7.8f), 130f);
         Laundry(new Vector3(-3f, 5.3f, -6.6f), new Vector3(5.4f, 5.3f, -6.6f));
         _dress.Painted(Bark).Cylinder(new Vector3(-3f, CafeRoof, -6.6f), new Vector3(-3f, 5.4f, -6.6f), 0.035f, 5).Cylinder(new Vector3(5.4f, CafeRoof, -6.6f), new Vector3(5.4f, 5.4f, -6.6f), 0.035f, 5);
-        foreach (var (x, size) in (ReadOnlySpan<(float, float)>)[(1.2f, 1f), (0.6f, 0.7f), (5.2f, 0.85f)]) Jar(new Vector3(x, Road, 0.95f), size, Rust);
+        foreach (var (x, size) in (ReadOnlySpan<(float, float)>)[(1.2f, 1f), (0.6f, 0.7f), (5.2f, 0.85f)]) Jar(new Vector3(x, 0f, 1.08f), size, Rust);
         HangUp("Cafe fittings");
         _kit.Sign("CAFE", new Vector3(3f, 2.98f, 0.53f), 180f, 0.42f, Color.Hex("#2f7d76"));
         var counter = new MeshBuilder().Painted(Color.Hex("#3f8f88"), Color.Hex("#9ad0c6")).BevelBox(new Vector3(0f, 0.5f, 0f), new Vector3(4.4f, 1f, 0.6f), 0.03f).Painted(Color.Hex("#a87b50"), Color.Hex("#d8ae80")).BevelBox(new Vector3(0f, 1.03f, 0f), new Vector3(4.6f, 0.07f, 0.76f), 0.02f);
@@ -118,6 +118,7 @@ public sealed partial class Dustline
 
     private void Tyres(Vector3 foot, int high)
     {
+        new Piece("Tyres").Solid(foot - new Vector3(0.3f, 0f, 0.3f), foot + new Vector3(0.3f, high * 0.21f, 0.3f)).Stand(_kit.Root);
         for (var i = 0; i < high; i++)
             _dress.Push(foot + new Vector3(0.03f * (i % 3), i * 0.21f, 0.02f * (i % 2))).Painted(Color.Hex("#2c2a28")).Lathe([new(0.18f, 0f), new(0.32f, 0.02f), new(0.35f, 0.1f), new(0.32f, 0.19f), new(0.18f, 0.21f), new(0.17f, 0.1f), new(0.18f, 0f)], 14).Pop();
     }
@@ -191,7 +192,7 @@ public sealed partial class Dustline
     /// <summary>Shade over the busiest part of the street.</summary>
     private void HangSails()
     {
-        Sail(Color.Hex("#cfbf9a"), new(-11.5f, 5f, 0.6f), new(-11f, 4.2f, 10f), new(-5.5f, 4.2f, 10f), new(-6f, 5.4f, 0.6f), 0.9f, rope: 1.2f);
+        Sail(Color.Hex("#cfbf9a"), new(-10.6f, 5f, 1.2f), new(-11f, 4.2f, 10f), new(-5.5f, 4.2f, 10f), new(-7f, 5.4f, 1.2f), 0.9f, rope: 1.2f);
         Sail(Color.Hex("#a8583c"), new(-3.8f, 4.2f, 0.6f), new(-5f, 4.4f, 10f), new(0.5f, 4.2f, 10f), new(1.5f, 4.2f, 0.6f), 0.9f, rope: 0.3f);
         Sail(Color.Hex("#4b857c"), new(2.5f, 4.2f, 0.6f), new(1.4f, 4.3f, 10f), new(6.4f, 4.4f, 10f), new(8.4f, 4.2f, 0.6f), 0.9f, rope: 0.3f);
         _kit.Wires(0.02f, (new(-16.5f, 4f, -0.5f), new(-12f, 4.3f, 10f), 0.6f), (new(-27f, 4f, 0f), new(-27f, 3.8f, 13f), 0.7f), (new(-33.5f, 4.5f, 0f), new(-32f, 3.9f, 13f), 0.6f));

@@ -15,7 +15,7 @@ public sealed partial class Dustline
         BeamEnds(new Vector3(-27f, 3.35f, 13f), new Vector3(-27f, 3.35f, 25f), 90f);
         Awning(new Vector3(-35f, 2.9f, 13f), 180f, 2.6f, Saffron, Ivory);
         Rug(new Vector3(-32.6f, 1.75f, 13f), 180f, Color.Hex("#7a3550"), Ivory);
-        foreach (var (x, size) in (ReadOnlySpan<(float, float)>)[(-36.6f, 1f), (-37.1f, 0.7f), (-28f, 1.1f)]) Jar(new Vector3(x, 0f, 12.6f), size, Rust);
+        foreach (var (x, size) in (ReadOnlySpan<(float, float)>)[(-36.6f, 1f), (-37.1f, 0.7f), (-28f, 1.1f)]) Jar(new Vector3(x, 0f, 12.4f), size, Rust);
         RoofTank(new Vector3(-29f, 3.9f, 23f), Color.Hex("#3d4a50"));
         HangUp("White house fittings");
         BuildCourtyard();

@@ -44,7 +44,7 @@ public sealed partial class Emberloft
     /// <summary>On chimneys all over the block, with the wires that went from flat to flat.</summary>
     private void Aerials(MeshBuilder shape)
     {
-        ReadOnlySpan<Vector3> feet = [new(-22f, 1.2f, 3f), new(-24f, 1.2f, -8f), new(-13f, 1.2f, 14.5f), new(-1f, 1.2f, -6f), new(8f, 1.2f, -8f), new(-20f, D + 1.2f, -33f), new(-14f, D + 1.2f, -20f), new(4f, D + 1.2f, -22f), new(11f, D + 1.2f, -34f)];
+        ReadOnlySpan<Vector3> feet = [new(-22f, 1.2f, 3f), new(-24f, 1.2f, -8f), new(-13f, 1.2f, 14.5f), new(-1f, 1.2f, -6f), new(8f, 1.2f, -8f), new(-20f, D + 1.2f, -33f), new(-14f, D + 1.2f, -20f), new(4f, D + 1.2f, -22f), new(11f, D + 1.2f, -28f)];
         foreach (var foot in feet)
         {
             var high = 2f + 0.9f * Noise.At(foot.X, foot.Z);
@@ -64,7 +64,7 @@ public sealed partial class Emberloft
     private static void Luggage(MeshBuilder shape, Dice dice)
     {
         ReadOnlySpan<string> tones = ["#7d4a30", "#3f5a64", "#8c6a3c", "#6a3434", "#5b5a48"];
-        foreach (var (x, z, floor, yaw, count) in (ReadOnlySpan<(float, float, float, float, int)>)[(-8f, -8.82f, 0f, 180f, 5), (-29.8f, 3f, 0f, 270f, 4), (-18f, -13f, D, 0f, 5), (-23.8f, -28f, D, 270f, 4), (0f, -39.8f, D, 180f, 3)])
+        foreach (var (x, z, floor, yaw, count) in (ReadOnlySpan<(float, float, float, float, int)>)[(-8.42f, -8.82f, 0f, 180f, 4), (-29.8f, 3f, 0f, 270f, 4), (-18f, -13f, D, 0f, 5), (-23.8f, -28f, D, 270f, 4), (0f, -39.8f, D, 180f, 3)])
             for (var i = 0; i < count; i++)
             {
                 float wide = dice.Range(0.5f, 0.76f), tall = dice.Range(0.36f, 0.52f);

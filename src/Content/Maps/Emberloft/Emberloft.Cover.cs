@@ -13,7 +13,7 @@ public sealed partial class Emberloft
 
     private const string PadCrates = "20,-16.5x 26,-15.5z 33,-16x 38.5,-18z 39.5,-26x 39,-34z 19,-30x 19.5,-38z 27,-39.8x 35,-39.5z";
 
-    private static readonly (float X, float Z, float Floor)[] Canisters = [(22.9f, 18.2f, A), (40.6f, 28.4f, A), (28.4f, 34.8f, A), (25.2f, 4.9f, 0f), (36.9f, -4.5f, 0f), (44.6f, -9.6f, 0f)];
+    private static readonly (float X, float Z, float Floor)[] Canisters = [(22.8f, 18.2f, A), (40.6f, 28.4f, A), (28.4f, 34.8f, A), (25.2f, 4.9f, 0f), (36.9f, -4.5f, 0f), (44.6f, -9.6f, 0f)];
 
     private static readonly (float X, float Z)[] PadDrums = [(40.6f, -20.4f), (40.4f, -21.3f), (18f, -34.2f), (18.2f, -35.1f), (31f, -40.6f), (31.9f, -40.4f)];
 

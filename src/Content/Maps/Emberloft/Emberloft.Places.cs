@@ -83,13 +83,14 @@ public sealed partial class Emberloft
         {
             var at = Maths.Lerp(z.From, z.To, i / 7f);
             bars.Push(new Vector3((x.From + x.To) * 0.5f, -0.55f, at), Look.Euler(0f, 0f, 9f)).Box(Vector3.Zero, new Vector3(4.4f, 0.07f, 0.07f)).Pop();
+            bars.Box(new Vector3(x.To - 0.15f, -0.58f, at), new Vector3(0.07f, 0.66f, 0.07f));
             if (i < 7 && i != 4) panes.Quad(new(x.From, -0.88f, at), new(x.From, -0.88f, at + 0.92f), new(x.To, -0.2f, at + 0.92f), new(x.To, -0.2f, at), Vector3.UnitY);
         }
 
         _kit.Backdrop("Greenhouse bars", bars.Build("Greenhouse bars"), _kit.Palette.Painted, shadows: true);
         // In two parts, each too narrow to pass for a roof.
         _kit.Backdrop("Greenhouse panes", panes.Build("Greenhouse panes"), _kit.Palette.Glass);
-        _kit.HangingLamp(new Vector3(-20.3f, -1.5f, 28.8f), -0.6f, 11f, 8f);
+        _kit.HangingLamp(new Vector3(-20.3f, -1.5f, 28.29f), -0.57f, 11f, 8f);
         var tubs = new MeshBuilder();
         foreach (var at in (ReadOnlySpan<(float, float)>)[(-43.6f, 38.4f), (-44.6f, 22.6f), (-17.2f, 38.6f)])
         {
