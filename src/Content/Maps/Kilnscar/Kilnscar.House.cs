@@ -57,8 +57,9 @@ public sealed partial class Kilnscar
         foreach (var side in (ReadOnlySpan<float>)[z.From + 0.05f, z.To - 0.05f]) _kit.Rail(new Vector3(x.To - 0.4f, Tip + 0.04f, side), new Vector3(x.From + 0.8f, First - 0.08f, side));
         var belt = new MeshBuilder();
         float Up(float at) => Maths.Lerp(First, Tip, (at - x.From) / (x.To - x.From));
-        const float Beside = -14.4f;
-        for (var at = x.From; at < x.To - 0.5f; at += 1.47f)
+        const float Beside = -15.1f;
+        // It begins behind the landing where people come up from the yard.
+        for (var at = x.From + 4.41f; at < x.To - 0.5f; at += 1.47f)
         {
             Vector3 from = new(at, Up(at) + 0.5f, Beside), to = new(at + 1.47f, Up(at + 1.47f) + 0.5f, Beside);
             belt.Push((from + to) * 0.5f, Look.Along(to - from)).Painted(Color.Hex("#37332f")).Box(new Vector3(0f, 0.1f, 0f), new Vector3(1f, 0.05f, 1.5f)).Painted(Color.Hex("#d08a2e"), Color.Hex("#f2c88a"));
@@ -66,22 +67,26 @@ public sealed partial class Kilnscar
             belt.Painted(Color.Hex("#8c857a")).Cylinder(new Vector3(-0.55f, 0.02f, 0f), new Vector3(0.55f, 0.02f, 0f), 0.07f, 6).Pop();
         }
 
-        for (var at = x.From + 4f; at < x.To - 2f; at += 6.2f)
+        for (var at = x.From + 4.6f; at < x.To - 2f; at += 6.2f)
         {
             // Trestles stand clear of whoever walks below.
             belt.Painted(Color.Hex("#d08a2e"), Color.Hex("#f2c88a"));
-            foreach (var side in (ReadOnlySpan<float>)[Beside - 0.6f, z.To]) belt.Box(new Vector3(at, Up(at) * 0.5f - 0.1f, side), new Vector3(0.16f, Up(at) - 0.3f, 0.16f));
-            belt.Box(new Vector3(at, Up(at) - 0.42f, -13.3f), new Vector3(0.16f, 0.2f, 3.6f));
+            foreach (var side in (ReadOnlySpan<float>)[Beside - 0.6f, z.To]) belt.Box(new Vector3(at, Up(at) * 0.5f - 0.15f, side), new Vector3(0.16f, Up(at) - 0.2f, 0.16f));
+            foreach (var side in (ReadOnlySpan<float>)[-0.6f, 0.6f]) belt.Box(new Vector3(at, Up(at), Beside + side), new Vector3(0.12f, 0.7f, 0.12f));
+            belt.Box(new Vector3(at, Up(at) - 0.42f, -13.65f), new Vector3(0.16f, 0.2f, 4.3f));
             new Piece("Metal trestle").Solid(new Vector3(at - 0.1f, 0f, Beside - 0.7f), new Vector3(at + 0.1f, Up(at), Beside - 0.5f)).Solid(new Vector3(at - 0.1f, 0f, z.To - 0.1f), new Vector3(at + 0.1f, Up(at) - 0.4f, z.To + 0.1f)).Stand(_kit.Root);
         }
 
         var dice = new Dice(19);
         for (var i = 0; i < 70; i++)
         {
-            var at = dice.Range(x.From + 1f, x.To - 1f);
+            var at = dice.Range(x.From + 5f, x.To - 1f);
             belt.Painted(new Color(0.92f, 0.88f, 0.78f)).Push(new Vector3(at, Up(at) + 0.72f, Beside + dice.Range(-0.3f, 0.3f)), Look.Euler(dice.Range(0f, 90f), dice.Range(0f, 90f))).Box(Vector3.Zero, new Vector3(dice.Range(0.1f, 0.3f), 0.16f, 0.2f)).Pop();
         }
 
+        // A chute takes it all through the wall, beside the open door.
+        belt.Painted(Color.Hex("#b98f52"), Color.Hex("#e6c890")).BevelBox(new Vector3(-9.4f, Tip + 0.95f, Beside), new Vector3(0.84f, 1.4f, 1.36f), 0.03f);
+        belt.Painted(Color.Hex("#2a2725")).Box(new Vector3(-9.82f, Tip + 1.03f, Beside), new Vector3(0.02f, 0.74f, 1.2f));
         _kit.Backdrop("Conveyor", belt.Build("Conveyor"), _kit.Palette.Painted, shadows: true);
     }
 
@@ -106,6 +111,6 @@ public sealed partial class Kilnscar
             _kit.Rail(new Vector3(side, 5.76f, 8.8f), new Vector3(side, 6.49f, 14.4f));
         }
 
-        _kit.WallLamp(new Vector3(-3.6f, 4.1f, 8.9f), 0f, 9f, 9f);
+        _kit.WallLamp(new Vector3(-3.2f, 4.1f, 8.9f), 0f, 9f, 9f);
     }
 }

@@ -181,7 +181,7 @@ public sealed partial class Kilnscar
         var shape = new MeshBuilder();
         shape.Tools(new Vector3(West, 1.4f, -36.4f), 270f, 7).FuseBox(new Vector3(West, 1.6f, -29.4f), 270f, pipe: 2.4f).Extinguisher(new Vector3(West, 1.3f, -30.3f), 270f);
         shape.Notices(new Vector3(42.4f, 1.8f, North), 0f).Hooks(new Vector3(49.9f, 1.9f, North), 0f, 6, Workwear, Helmets).Clock(new Vector3(46f, 3.4f, South), 180f, 0.3f).Tools(new Vector3(East, 1.4f, -36.6f), 90f, 5);
-        shape.Pipe(Pipes, 0.06f, new(West + 0.1f, 3.9f, -28.5f), new(West + 0.1f, 3.9f, South + 0.1f), new(East - 0.1f, 3.9f, South + 0.1f), new(East - 0.1f, 3.9f, North - 0.1f));
+        shape.Pipe(Pipes, 0.06f, new(West + 0.1f, 4.25f, -28.5f), new(West + 0.1f, 4.25f, South + 0.1f), new(East - 0.1f, 4.25f, South + 0.1f), new(East - 0.1f, 4.25f, North - 0.1f));
         // The wheel.
         shape.Push(new Vector3(46f, 0.86f, South + 0.3f), Look.Euler(-8f, 0f)).Painted(Color.Hex("#2a2826")).Cylinder(new Vector3(0f, 0f, -0.18f), new Vector3(0f, 0f, 0.18f), 0.86f, 18).Painted(Color.Hex("#d9962c"), Color.Hex("#f4d190")).Cylinder(new Vector3(0f, 0f, 0.16f), new Vector3(0f, 0f, 0.19f), 0.42f, 12).Pop();
         // The engine, high enough to walk under.

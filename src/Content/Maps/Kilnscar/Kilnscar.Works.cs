@@ -56,8 +56,15 @@ public sealed partial class Kilnscar
 
         // What the pumps lift runs off over the edge.
         shape.Painted(Color.Hex("#3f6f7c"), Color.Hex("#9fc0c8"));
-        foreach (var (from, over) in (ReadOnlySpan<(Vector3, Vector3)>)[(new(51f, Sump + 1.25f, 13.5f), new(46.3f, 0.2f, 15f)), (new(50.4f, Sump + 1.25f, 5f), new(46.3f, 0.2f, 12f)), (new(56.3f, Sump + 1.25f, 8.6f), new(57.4f, 0.2f, 19.2f))])
-            shape.Tube([from, from + new Vector3(-0.4f, -0.7f, 0.8f), over with { Y = Sump + 0.3f }, over - new Vector3(-0.05f, 1.4f, 0f), over, over + new Vector3(over.X > 50f ? 0f : -1.2f, -0.08f, over.X > 50f ? 1.4f : 0.3f)], 0.09f, 7);
+        const float Outlet = Sump + 1.28f, Bed = Sump + 0.09f;
+        foreach (var (hose, over) in (ReadOnlySpan<(Vector3[], Vector3)>)
+                 [
+                     ([new(51f, Outlet, 13.5f), new(50.65f, Outlet, 13.55f), new(49.9f, Bed, 14.1f)], new(46.3f, 0.2f, 15f)),
+                     // Around the foot of the ramp.
+                     ([new(49.5f, Outlet, 5f), new(49.55f, Outlet - 0.06f, 5.5f), new(49.7f, Bed, 6.3f), new(49.8f, Bed, 10.8f)], new(46.3f, 0.2f, 12f)),
+                     ([new(56.3f, Outlet, 8.5f), new(56.3f, Outlet, 8.9f), new(56.2f, Bed, 9.7f)], new(57.4f, 0.2f, 19.2f)),
+                 ])
+            shape.Tube([.. hose, over with { Y = Bed }, over - new Vector3(-0.05f, 1.4f, 0f), over, over + new Vector3(over.X > 50f ? 0f : -1.2f, -0.08f, over.X > 50f ? 1.4f : 0.3f)], 0.09f, 7);
         _kit.Backdrop("Yard traces", shape.Build("Yard traces"), _kit.Palette.Painted, shadows: true);
         _kit.Worn(Soot, 0.006f, (new(11.5f, -34.4f), new(11.4f, -32.6f), 2.6f), (new(27f, -34.4f), new(27.3f, -32.4f), 2.8f), (new(31.6f, -34.4f), new(31f, -32.8f), 2.6f), (new(38f, -33f), new(40f, -33f), 2.6f));
     }
@@ -190,6 +197,8 @@ public sealed partial class Kilnscar
         // Its mouth is towards the machine, which drags it home by both cheeks.
         Vector3 bucket = new(-18.5f, 12.2f, 32.8f), hook = bucket + Vector3.UnitY * 2f, ring = bucket + new Vector3(-2.6f, 0.2f, 0f);
         QuarryThings.Bucket(shape.Push(bucket)).Pop();
+        // The feet of the boom are hinged to the house.
+        foreach (var side in (ReadOnlySpan<float>)[-1.3f, 1.3f]) shape.BevelBox(heel + new Vector3(-0.45f, 0f, side), new Vector3(1.1f, 0.44f, 0.26f), 0.03f);
         _kit.Backdrop("Boom", shape.Build("Boom"), _kit.Palette.Painted, shadows: true);
         _kit.Wires(0.05f, (mast, tip, 0.3f), (tip, hook, 0f), (heel, ring, 1f), (hook, bucket + new Vector3(0f, 0.68f, -1f), 0f), (hook, bucket + new Vector3(0f, 0.68f, 1f), 0f), (ring, bucket + new Vector3(-0.96f, -0.1f, -1f), 0f), (ring, bucket + new Vector3(-0.96f, -0.1f, 1f), 0f));
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) _kit.CoverSpot(new Vector3(-29.2f, First, 32.75f + side * 2f), -Vector3.UnitX, low: false);

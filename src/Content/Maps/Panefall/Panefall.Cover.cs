@@ -3,7 +3,7 @@ namespace Quellor.Content;
 /// <summary>What stands about: where its middle is, and the axis along which it lies.</summary>
 public sealed partial class Panefall
 {
-    private const string Kiosks = "-22,-1x -33,2.5x -44,-1.5x 24,1x 36,-2x 47,1.5z 0.5,-17x -1,-27x 1,-36x";
+    private const string Kiosks = "-22,-1x -33,2.5x -44,-1.5x 22.6,1x 36,-2x 47,1.5z 0.5,-17x -1,-27x 1,-36x";
 
     private const string Benches = "-9.8,-7.5x 9.8,-8z -9.5,4.5x -7.5,11.5z 7.5,11.5x 0,9x -13,13x 13,13z -28,4x -39,-4.5x -50,3.5x 30,4.5x 41,4.5x -4.8,-23z 4.8,-30z 4.8,-45z 3,-12.2x";
 

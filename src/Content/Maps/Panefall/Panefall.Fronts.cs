@@ -26,8 +26,8 @@ public sealed partial class Panefall
         new('N', 17f,    (9.2f, 16.5f),   [], []),
         new('N', -49.5f, (-46.5f, -12.2f), [], [], Street: true),
         new('N', -49.5f, (12.2f, 46.5f),  [], [], Street: true),
-        new('W', -46.5f, (-79.5f, -49.5f), [(-64f, -60f)], [], Street: true),
-        new('E', 46.5f,  (-79.5f, -49.5f), [(-70f, -66f)], [], Street: true),
+        new('W', -46.5f, (-79.5f, -49.5f), [(-77.7f, -74.95f), (-64f, -60f)], [], Street: true),
+        new('E', 46.5f,  (-79.5f, -49.5f), [(-77.7f, -74.95f), (-70f, -66f)], [], Street: true),
         new('S', -79.5f, (-46.5f, 46.5f), [], [], Street: true),
     ];
 

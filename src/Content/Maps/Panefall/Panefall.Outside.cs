@@ -75,6 +75,19 @@ public sealed partial class Panefall
         foreach (var z in (ReadOnlySpan<float>)[-77f, -75.5f])
             for (var x = YardX.From; x < YardX.To - 0.1f; x += 3.1f) shape.Box(new Vector3(x + 1.55f, 0.004f, z), new Vector3(3.1f, 0.016f, 0.07f));
         shape.Painted(Iron, IronEdge).Tube([new(-18f, 2.9f, -76.8f), new(-17.2f, 3.7f, -76.25f), new(-18f, 4.6f, -75.7f)], 0.03f, 5).Cylinder(new Vector3(-18f, 4.62f, -77f), new Vector3(-18f, 4.62f, -75.5f), 0.03f, 5);
+        // Its street goes on behind gates, which are shut.
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            Vector3 gate = new(side * YardX.To, 0f, -76.25f), inwards = Vector3.UnitX * -side;
+            shape.Painted(Iron, IronEdge).BevelBox(gate + inwards * 0.08f + Vector3.UnitY * 4.22f, new Vector3(0.16f, 0.16f, 2.8f), 0.015f);
+            foreach (var half in (ReadOnlySpan<float>)[-1f, 1f])
+            {
+                shape.Painted(Iron, IronEdge).BevelBox(gate + inwards * 0.08f + new Vector3(0f, 2.1f, half * 1.33f), new Vector3(0.16f, 4.2f, 0.14f), 0.015f);
+                shape.Painted(Color.Hex("#8a5b38"), Color.Hex("#c99768")).BevelBox(gate + inwards * 0.04f + new Vector3(0f, 2.08f, half * 0.64f), new Vector3(0.08f, 4.12f, 1.25f), 0.015f).Painted(Iron);
+                foreach (var y in (ReadOnlySpan<float>)[0.6f, 2.1f, 3.6f]) shape.Box(gate + inwards * 0.09f + new Vector3(0f, y, half * 0.7f), new Vector3(0.03f, 0.12f, 1.12f));
+            }
+        }
+
         _kit.Backdrop("Tram rails", shape.Build("Tram rails"), _kit.Palette.Painted);
         _kit.Wires(0.02f, (new(YardX.From, 5f, -76.25f), new(-18f, 4.7f, -76.25f), 0.1f), (new(-18f, 4.7f, -76.25f), new(YardX.To, 5f, -76.25f), 0.3f));
     }
