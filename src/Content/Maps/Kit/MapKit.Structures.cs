@@ -98,7 +98,7 @@ internal sealed partial class MapKit
         float Down(float aside, float half) => aside * new Vector2(1f, y.Height * aside / (half * half)).Length();
     }
 
-    /// <summary>A riveted vessel on feet, with pipes that end in the air.</summary>
+    /// <summary>A riveted vessel on feet, with a pipe that leads west and a flue.</summary>
     public void Boiler(Vector3 foot, float radius, float height)
     {
         var shape = new MeshBuilder();
@@ -106,8 +106,8 @@ internal sealed partial class MapKit
         shape.Painted(new Color(0.5f, 0.42f, 0.38f));
         foreach (var y in (ReadOnlySpan<float>)[0.7f, height * 0.5f, height - 1.1f]) shape.Cylinder(new Vector3(0f, y, 0f), new Vector3(0f, y + 0.12f, 0f), radius + 0.04f, 20, caps: false);
         shape.Painted(new Color(0.62f, 0.64f, 0.62f));
-        shape.Tube([new(0f, height - 0.1f, 0f), new(0f, height + 2f, 0f), new(-0.5f, height + 2.6f, 0f), new(-6f, height + 2.6f, 0f)], 0.2f, 8);
-        shape.Tube([new(0f, height * 0.6f, -radius), new(0f, height * 0.6f, -radius - 0.6f), new(0f, height + 1f, -radius - 0.9f), new(0f, height + 4.6f, -radius - 0.9f)], 0.13f, 7);
+        shape.Tube([new(0f, height - 0.1f, 0f), new(0f, height + 2f, 0f), new(-0.5f, height + 2.6f, 0f), new(-5f, height + 2.6f, 0f)], 0.2f, 8);
+        shape.Tube([new(0f, height * 0.6f, -radius), new(0f, height * 0.6f, -radius - 0.6f), new(0f, height + 1f, -radius - 0.9f), new(0f, height + 7f, -radius - 0.9f)], 0.13f, 7);
         var made = Put("Boiler tank", shape.Build("Boiler tank"), Palette.Plates, foot);
         made.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (new MeshBuilder().Lathe([new(radius, 0f), new(radius, height - 0.9f), new(0f, height)], 12).Build("Boiler tank"), true));
     }

@@ -135,8 +135,8 @@ public sealed partial class Stillcrane
         _kit.Block("Concrete core landing", (31.4f, 37.2f), (-1.9f, 0.3f), (Deck - 0.25f, Deck), _kit.Palette.Concrete);
         _kit.Rail(new Vector3(33.25f, Deck, -1.85f), new Vector3(37.15f, Deck, -1.85f));
         _kit.Costly(new Vector3(31.4f, 0.3f, -8.3f), new Vector3(37.2f, 5.6f, 0.3f));
-        _kit.WallLamp(new Vector3(34.3f, 6.9f, 0.1f), 180f, 10f, 9f);
-        _kit.WallLamp(new Vector3(34.3f, 2.9f, -8f), 0f, 8f, 8f);
+        _kit.WallLamp(new Vector3(34.3f, 6.9f, 0.18f), 180f, 10f, 9f);
+        _kit.WallLamp(new Vector3(34.3f, 2.9f, -8.18f), 0f, 8f, 8f);
         _kit.Sign("2", new Vector3(31.06f, 7.6f, -5.4f), 90f, 1.1f, Yellow);
         _kit.Sign("1", new Vector3(34f, 3.3f, -8.64f), 0f, 0.8f, Yellow);
 

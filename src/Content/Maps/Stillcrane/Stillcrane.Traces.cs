@@ -57,7 +57,7 @@ public sealed partial class Stillcrane
             boards.Pop();
         }
 
-        foreach (var (at, yaw) in (ReadOnlySpan<(Vector3, float)>)[(new(West + 0.1f, 1.9f, -15.6f), 270f), (new(5.4f, 1.9f, North - 0.1f), 0f), (new(34.4f, 1.9f, North - 0.1f), 0f), (new(11.4f, 1.9f, South + 0.1f), 180f), (new(-30.6f, 1.9f, South + 0.1f), 180f)]) Rules(at, yaw);
+        foreach (var (at, yaw) in (ReadOnlySpan<(Vector3, float)>)[(new(West + 0.1f, 1.9f, -16.4f), 270f), (new(5.4f, 1.9f, North - 0.1f), 0f), (new(26.5f, 1.9f, North - 0.1f), 0f), (new(11.4f, 1.9f, South + 0.1f), 180f), (new(-38.8f, 1.9f, South + 0.1f), 180f)]) Rules(at, yaw);
         _kit.Backdrop("Promises", shape.Build("Promises"), _kit.Palette.Painted);
         _kit.Backdrop("Wood leant boards", boards.Build("Leant boards"), _kit.Palette.Wood);
 

@@ -29,7 +29,7 @@ public sealed partial class Stillcrane
         _kit.Fence((-41.5f, -36f), (5f, 5.1f), 3f, (-39.5f, -37.5f));
         _kit.Fence((-41.5f, -41.4f), (5f, 11.5f), 3f);
         _kit.Fence((-36.1f, -36f), (5f, 11.5f), 3f, (7.5f, 9.5f));
-        _kit.PutSolid("Table bench", Props.Desk(), _kit.Palette.Wood, new Vector3(-40.6f, 0f, 10.4f), 0f);
+        _kit.PutSolid("Table bench", Props.Desk(), _kit.Palette.Wood, new Vector3(-40.4f, 0f, 10.4f), 0f);
         Rebar("Steel rebar store", (-41f, -35f), (-1f, 2f), 1.5f);
         Jig();
         _kit.PutSolid("Mixer lorry_Metal", SiteMachines.Mixer(), _kit.Palette.Painted, new Vector3(-7.7f, 0f, -25.5f), 90f,

@@ -18,8 +18,8 @@ public sealed partial class Zirodidez
         SaltPan((-18f, -10f), (24f, 27f), 0.9f);
         SaltPan((-2f, 4f), (29f, 32f), 0.9f);
         _kit.Boiler(new Vector3(11f, 0f, 32f), 2f, 4f);
-        _kit.Gallery("Steel gallery", (HallWest + 0.3f, -12f), (32.5f, HallNorth - 0.3f), 3.6f, "S, E 34..35.7");
-        _kit.Stairs("Steel stair", (-12f, -5.5f), (34f, 35.7f), 3.6f, towards: 270f, rails: "S");
+        _kit.Gallery("Steel gallery", (HallWest + 0.3f, -12f), (32.5f, HallNorth - 0.3f), 3.6f, "S, E 32.5..34.2");
+        _kit.Stairs("Steel stair", (-12f, -5.5f), (32.5f, 34.2f), 3.6f, towards: 270f, rails: "NS");
         _kit.Costly(new Vector3(-24f, 0.4f, 32f), new Vector3(-5.5f, 4.6f, 36f));
         _kit.Backdrop("Sign board", new MeshBuilder().Painted(Color.Hex("#27434c"), Color.Hex("#7f949a")).BevelBox(Vector3.Zero, new Vector3(10.9f, 1.5f, 0.08f), 0.02f).Build("Sign board"), _kit.Palette.Painted, new Vector3(8.65f, 6.5f, HallSouth - 0.05f), shadows: true);
         _kit.Sign("SALT REFINERY", new Vector3(8.65f, 6.5f, HallSouth - 0.11f), 0f, 0.94f, Color.Hex("#f0e4c6"));

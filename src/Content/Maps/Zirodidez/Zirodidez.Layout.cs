@@ -86,7 +86,7 @@ public sealed partial class Zirodidez
     {
         _kit.Group("Supplies");
         _kit.Station(ArmoryKind.Weapons, new Vector3(-7.02f, 0f, 4.22f), 180f);
-        GunBench.Place(_kit.Root, new Vector3(-10.1f, 0f, 4.3f), 180f, "Kestrel", "Wasp", "Mauler");
+        GunBench.Place(_kit.Root, new Vector3(-10.3f, 0f, 4.28f), 180f, "Kestrel", "Wasp", "Mauler");
         _kit.Station(ArmoryKind.Equipment, new Vector3(6.02f, 0f, -11.52f), 0f);
         _kit.Station(ArmoryKind.Support, new Vector3(-11.52f, 0f, -2.82f), 90f);
     }
