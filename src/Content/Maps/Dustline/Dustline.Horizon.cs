@@ -136,7 +136,7 @@ public sealed partial class Dustline
             foreach (var side in (ReadOnlySpan<float>)[-1.6f, 1.6f]) post.Cylinder(new Vector3(-1.6f, y, side), new Vector3(1.6f, y + 2f, side), 0.05f, 4, caps: false).Cylinder(new Vector3(side, y + 2f, -1.6f), new Vector3(side, y, 1.6f), 0.05f, 4, caps: false);
         post.Painted(Color.Hex("#b39a74"), Color.Hex("#e0caa4")).BevelBox(new Vector3(0f, 8.7f, 0f), new Vector3(3.8f, 1.3f, 3.8f), 0.05f).Painted(Color.Hex("#2d3436")).Box(new Vector3(0f, 9.8f, 0f), new Vector3(3.3f, 1f, 3.3f));
         post.Painted(Color.Hex("#2f7d76"), Color.Hex("#7fc4ba")).BevelBox(new Vector3(0f, 10.5f, 0f), new Vector3(4.6f, 0.24f, 4.6f), 0.05f).Painted(Color.Hex("#d8d0bc")).Cylinder(new Vector3(1.2f, 10.5f, 1.2f), new Vector3(1.2f, 14f, 1.2f), 0.04f, 5);
-        _kit.Backdrop("Watch post", post.Build("Watch post"), _kit.Palette.Painted, new Vector3(57.5f, 0f, 9f), 12f, shadows: true);
+        _kit.Backdrop("Watch post", post.Build("Watch post"), _kit.Palette.Painted, new Vector3(60f, 0f, 9f), 12f, shadows: true);
 
         // South-east: the sign of a truck stop.
         var fuel = new MeshBuilder().Painted(Color.Hex("#b9b2a2"), Ivory);
