@@ -151,6 +151,7 @@ public sealed partial class Dustline
         for (var floor = 1; floor < 4; floor++) decks.BevelBox(new Vector3(0f, floor * 3.1f, 0f), new Vector3(20f, 0.4f, 14f), 0.04f).BevelBox(new Vector3(0f, floor * 3.1f + 0.6f, 6.9f), new Vector3(20f, 0.9f, 0.16f), 0.03f);
         for (var x = -9f; x < 10f; x += 4.5f)
             foreach (var z in (ReadOnlySpan<float>)[-6f, 6f]) decks.BevelBox(new Vector3(x, 5.4f, z), new Vector3(0.5f, 10.8f, 0.5f), 0.04f);
+        decks.Painted(Ivory, Color.White).BevelBox(new Vector3(0f, 8f, 7.03f), new Vector3(2.2f, 2.5f, 0.12f), 0.03f);
         _kit.Backdrop("Parking decks", decks.Build("Parking decks"), _kit.Palette.Painted, new Vector3(-29f, 0f, -60f), 0f, shadows: true);
         _kit.Sign("P", new Vector3(-29f, 8f, -52.9f), 180f, 2f, Color.Hex("#35576a"));
 
