@@ -49,7 +49,7 @@ public sealed partial class Dustline
                      (-67f, -30f, 10f, 6.4f), (-66f, -12f, 9f, 7.8f), (-68f, 32f, 10f, 6.2f), (-67f, 46f, 9f, 8f), (-44f, -52f, 9f, 6.6f), (-13f, -52f, 10f, 7.4f), (2f, -54f, 10f, 6f),
                  ]) House(new Vector3(x, 0f, z), new Vector3(wide, tall, 8f), 0f, tones[dice.Range(0, tones.Length)], near: true);
         _kit.Backdrop("Outer quarters", town.Build("Outer quarters"), Surfaces.Plaster("#ffffff"), shadows: false);
-        foreach (var (x, z, height) in (ReadOnlySpan<(float, float, float)>)[(-57f, -16f, 9f), (-60f, 2f, 10.5f), (-58f, 27f, 9.5f), (-62f, 38f, 11f), (-18f, 58f, 10f), (7f, 59f, 9f), (-42f, 59f, 11f), (17f, 60f, 10.5f), (-36f, -47f, 10f), (-19f, -48f, 9f)]) FarPalm(x, z, height);
+        foreach (var (x, z, height) in (ReadOnlySpan<(float, float, float)>)[(-57f, -16f, 9f), (-60f, 2f, 10.5f), (-58f, 27f, 9.5f), (-62f, 38f, 11f), (-18f, 58f, 10f), (7f, 59f, 9f), (-30f, 59f, 11f), (17.75f, 60f, 10.5f), (-36f, -47f, 10f), (-19f, -48f, 9f)]) FarPalm(x, z, height);
 
         void House(Vector3 at, Vector3 size, float yaw, Color tone, bool near)
         {
