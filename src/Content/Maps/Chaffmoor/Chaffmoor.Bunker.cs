@@ -66,7 +66,7 @@ public sealed partial class Chaffmoor
     {
         _kit.LampLight = Color.Kelvin(2700f);
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(28.6f, -5.6f), (28.6f, 5.4f), (31.6f, 0f), (37.2f, 4.6f), (37.2f, -5f)]) _kit.HangingLamp(new Vector3(x, 2.25f, z), 2.9f, 13f, 9f);
-        _kit.WallLamp(new Vector3(43.6f, 2.6f, -4f), 90f, 5f, 7f);
+        _kit.WallLamp(new Vector3(43.6f, 2.74f, -4f), 90f, 5f, 7f);
         _kit.Panelling(BunkerX, BunkerZ, 1f, BunkerOpenings, Surfaces.Plaster("#6f8560"));
         _kit.Backdrop("Bunker beams", BunkerBeams(), Surfaces.Planks("#cdb088"));
         _kit.Backdrop("Bunker notices", Notices(), _kit.Palette.Painted);
