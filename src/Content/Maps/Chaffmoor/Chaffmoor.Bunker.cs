@@ -16,7 +16,7 @@ public sealed partial class Chaffmoor
         _kit.Wall("Bunker wall inside", (33.4f, 33.7f), (-10.19f, 10.19f), 2.9f, concrete, (-7f, -4.6f), (-1f, 1.2f), (4.5f, 7f));
         _kit.Block("Concrete roof", (23.6f, 41f), (-11f, 11f), (2.9f, 3.3f), Cast("#cfcab8"));
         // The bank behind it, faced with stone towards the lane.
-        _kit.Block("Stone bank", (41f, 46f), (-11f, 11f), (Lane, 3.3f), Fieldstone, ((40f, 46f), (-5.4f, -2.6f), (0f, 2.8f)));
+        _kit.Block("Stone bank", (41f, 46f), (-11f, 11f), (Lane, 3.3f), Fieldstone, ((40f, 46f), (-5.4f, -2.6f), (0f, 2.8f)), ((40f, 41.4f), (-6f, -2f), (0f, 2.45f)));
         Turfing((23.6f, 46f), (-11f, 11f));
         // The first holds up the side of the way to the roof.
         foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[((23f, 28.9f), (10.5f, 11f)), ((31.9f, 41f), (10.5f, 11f)), ((34f, 41f), (-11f, -10.5f))]) _kit.Block("Stone wing", x, z, 2.9f, Fieldstone);
