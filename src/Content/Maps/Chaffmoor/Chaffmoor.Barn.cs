@@ -44,7 +44,7 @@ public sealed partial class Chaffmoor
         // Posts that carry the loft, stalls, and what is left of the harvest.
         var frame = new Piece("Wood frame");
         frame.Shape.Painted(new Color(0.66f, 0.6f, 0.54f), Color.White);
-        foreach (var x in (ReadOnlySpan<float>)[-9f, -1.6f])
+        foreach (var x in (ReadOnlySpan<float>)[-9.6f, -1.2f])
             foreach (var z in (ReadOnlySpan<float>)[25.2f, 30.2f]) frame.Bevelled(new Vector3(x - 0.14f, 0f, z - 0.14f), new Vector3(x + 0.14f, Eaves, z + 0.14f), 0.02f);
         frame.Stand(_kit.Root, _kit.Palette.Wood);
         Bales(-9.7f, 23.6f, 3, 2);

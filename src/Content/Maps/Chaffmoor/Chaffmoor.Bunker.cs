@@ -16,7 +16,7 @@ public sealed partial class Chaffmoor
         _kit.Wall("Bunker wall inside", (33.4f, 33.7f), (-10.19f, 10.19f), 2.9f, concrete, (-7f, -4.6f), (-1f, 1.2f), (4.5f, 7f));
         _kit.Block("Concrete roof", (23.6f, 41f), (-11f, 11f), (2.9f, 3.3f), Cast("#cfcab8"));
         // The bank behind it, faced with stone towards the lane.
-        _kit.Block("Stone bank", (41f, 46f), (-11f, 11f), (Lane, 3.3f), Fieldstone, ((40f, 46f), (-5.4f, -2.6f), (0f, 2.8f)));
+        _kit.Block("Stone bank", (41f, 46f), (-11f, 11f), (Lane, 3.3f), Fieldstone, ((40f, 46f), (-5.4f, -2.6f), (0f, 2.8f)), ((40f, 41.4f), (-6f, -2f), (0f, 2.45f)));
         Turfing((23.6f, 46f), (-11f, 11f));
         // The first holds up the side of the way to the roof.
         foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[((23f, 28.9f), (10.5f, 11f)), ((31.9f, 41f), (10.5f, 11f)), ((34f, 41f), (-11f, -10.5f))]) _kit.Block("Stone wing", x, z, 2.9f, Fieldstone);
@@ -66,7 +66,7 @@ public sealed partial class Chaffmoor
     {
         _kit.LampLight = Color.Kelvin(2700f);
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(28.6f, -5.6f), (28.6f, 5.4f), (31.6f, 0f), (37.2f, 4.6f), (37.2f, -5f)]) _kit.HangingLamp(new Vector3(x, 2.25f, z), 2.9f, 13f, 9f);
-        _kit.WallLamp(new Vector3(43.6f, 2.6f, -4f), 90f, 5f, 7f);
+        _kit.WallLamp(new Vector3(43.6f, 2.74f, -4f), 90f, 5f, 7f);
         _kit.Panelling(BunkerX, BunkerZ, 1f, BunkerOpenings, Surfaces.Plaster("#6f8560"));
         _kit.Backdrop("Bunker beams", BunkerBeams(), Surfaces.Planks("#cdb088"));
         _kit.Backdrop("Bunker notices", Notices(), _kit.Palette.Painted);

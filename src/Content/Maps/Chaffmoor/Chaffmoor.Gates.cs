@@ -80,7 +80,7 @@ public sealed partial class Chaffmoor
         foreach (var y in (ReadOnlySpan<float>)[2.86f, 3.24f]) shape.BevelBox(new Vector3(0f, y, -0.16f), new Vector3(3.9f, 0.07f, 0.09f), 0.012f);
         for (var x = -1.8f; x < 1.9f; x += 0.32f) shape.Cylinder(new Vector3(x, 2.86f, -0.16f), new Vector3(x, 3.24f, -0.16f), 0.022f, 5, caps: false);
         // Baskets hang from it.
-        foreach (var x in (ReadOnlySpan<float>)[-0.9f, 0.8f]) shape.Painted(Color.Hex("#8a6a42"), Color.Hex("#bb9a6c")).Push(new Vector3(x, 2.42f, -0.16f)).Lathe([new(0f, 0f), new(0.15f, 0.01f), new(0.22f, 0.26f), new(0.19f, 0.26f), new(0.13f, 0.05f)], 10).Pop();
+        foreach (var x in (ReadOnlySpan<float>)[-0.9f, 0.8f]) shape.Painted(Color.Hex("#8a6a42"), Color.Hex("#bb9a6c")).Push(new Vector3(x, 2.42f, -0.16f)).Lathe([new(0f, 0f), new(0.15f, 0.01f), new(0.22f, 0.26f), new(0.19f, 0.26f), new(0.13f, 0.05f)], 10).Tube([new(-0.2f, 0.25f, 0f), new(0f, 0.44f, 0f), new(0.2f, 0.25f, 0f)], 0.012f, 4).Pop();
         Stripes(SignPosts(shape, 2.8f, 4.5f));
         return shape.Build("Wood ladder gate");
     }, Whitewash, 4.2f);

@@ -25,6 +25,7 @@ public sealed partial class Chaffmoor
 
         // The race: a wall in the stream that keeps feet out of the wheel.
         _kit.Block("Stone race", (-49.15f, -48.85f), (24.2f, 29.8f), (Bed - 0.2f, 0.35f), Fieldstone);
+        _kit.Block("Stone bearing", (-49.15f, -48.85f), (26.7f, 27.3f), (0.35f, 1.1f), Fieldstone);
         foreach (var z in (ReadOnlySpan<float>)[24.2f, 29.5f]) _kit.Block("Stone race", (-48.85f, -47f), (z, z + 0.3f), (-0.4f, 0.12f), Fieldstone);
         _kit.Bar(new Vector3(-49.15f, 0f, 24.2f), new Vector3(-47f, 4f, 29.8f));
         _wheel = _kit.MovingPart("Mill wheel", _kit.Root, Wheel(), _kit.Palette.Painted, Axle).Transform;

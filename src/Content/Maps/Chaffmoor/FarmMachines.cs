@@ -25,7 +25,7 @@ internal static class FarmMachines
         }
 
         shape.Painted(Glass, Color.Hex("#5b7078")).Box(new Vector3(0f, 1.95f, -0.1f), new Vector3(1.1f, 0.66f, 0.02f));
-        shape.Painted(Color.Hex("#2b2a27")).BevelBox(new Vector3(0f, 1.24f, -0.8f), new Vector3(0.5f, 0.14f, 0.46f), 0.05f).BevelBox(new Vector3(0f, 1.5f, -1.04f), new Vector3(0.5f, 0.5f, 0.1f), 0.04f);
+        shape.Painted(Color.Hex("#2b2a27")).BevelBox(new Vector3(0f, 1.24f, -0.8f), new Vector3(0.5f, 0.14f, 0.46f), 0.05f).BevelBox(new Vector3(0f, 1.5f, -1.04f), new Vector3(0.5f, 0.5f, 0.1f), 0.04f).Box(new Vector3(0f, 1.04f, -0.8f), new Vector3(0.2f, 0.28f, 0.2f));
         Wheels(shape, -0.85f, 0.78f, 0.76f, 0.36f);
         Wheels(shape, 1.2f, 0.42f, 0.62f, 0.22f);
         return shape.Occlude(0.4f, 0.5f, floor: 0f).Build("Tractor");

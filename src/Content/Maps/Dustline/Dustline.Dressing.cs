@@ -116,12 +116,15 @@ public sealed partial class Dustline
 
     private void Dish(Vector3 foot, float yaw)
     {
-        _dress.Push(foot, Look.Yaw(yaw)).Painted(Color.Hex("#7d776c")).Cylinder(Vector3.Zero, new Vector3(0f, 0.7f, 0f), 0.03f, 5);
+        _dress.Push(foot, Look.Yaw(yaw)).Painted(Color.Hex("#7d776c")).Cylinder(Vector3.Zero, new Vector3(0f, 0.83f, 0f), 0.03f, 5);
         _dress.Push(new Vector3(0f, 0.85f, 0f), Look.Euler(48f, 0f)).Painted(Color.Hex("#ddd5c4")).Lathe([new(0f, 0f), new(0.35f, 0.05f), new(0.55f, 0.16f), new(0.54f, 0.19f), new(0.34f, 0.08f), new(0f, 0.03f)], 14).Cylinder(new Vector3(0f, 0f, 0f), new Vector3(0f, 0.5f, 0f), 0.012f, 4).Pop().Pop();
     }
 
-    private void Jar(Vector3 foot, float size, Color clay) =>
+    private void Jar(Vector3 foot, float size, Color clay)
+    {
+        new Piece("Stone jar").Solid(foot - new Vector3(0.28f, 0f, 0.28f) * size, foot + new Vector3(0.28f, 0.86f, 0.28f) * size).Stand(_kit.Root);
         _dress.Push(foot, scale: new Vector3(size)).Painted(clay).Lathe([new(0.16f, 0f), new(0.3f, 0.3f), new(0.32f, 0.5f), new(0.17f, 0.74f), new(0.15f, 0.8f), new(0.2f, 0.86f), new(0.14f, 0.86f), new(0.12f, 0.7f)], 12).Pop();
+    }
 
     /// <summary>Shirts and sheets on a line.</summary>
     private void Laundry(Vector3 from, Vector3 to)

@@ -91,7 +91,7 @@ public sealed partial class Dustline
         shape.Painted(Clay, PaleClay).BevelBox(new Vector3(0f, GateHigh + 0.42f, 0f), new Vector3(GateWide + 0.1f, 0.8f, 0.6f), 0.05f);
         for (var i = 0; i < 8; i++) shape.Painted(Bark.Times(0.8f + 0.1f * (i % 3))).Box(new Vector3(-1.4f + i * 0.4f, (GateClear + GateHigh) * 0.5f, 0.02f), new Vector3(0.38f, GateHigh - GateClear, 0.08f));
         shape.Painted(Iron, Ivory).Box(new Vector3(0f, GateClear + 0.1f, -0.04f), new Vector3(GateWide, 0.1f, 0.06f));
-        foreach (var x in (ReadOnlySpan<float>)[-0.9f, 0.9f]) shape.Cylinder(new Vector3(x, GateClear, -0.4f), new Vector3(x, GateHigh + 0.9f, -0.4f), 0.045f, 6);
+        foreach (var x in (ReadOnlySpan<float>)[-0.9f, 0.9f]) shape.Cylinder(new Vector3(x, GateClear, -0.4f), new Vector3(x, GateHigh + 0.9f, -0.4f), 0.045f, 6).Box(new Vector3(x, GateClear + 0.1f, -0.22f), new Vector3(0.09f, 0.08f, 0.42f));
         return shape.Build("Sluice gate");
     }
 }

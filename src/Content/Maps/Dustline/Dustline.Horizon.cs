@@ -49,7 +49,7 @@ public sealed partial class Dustline
                      (-67f, -30f, 10f, 6.4f), (-66f, -12f, 9f, 7.8f), (-68f, 32f, 10f, 6.2f), (-67f, 46f, 9f, 8f), (-44f, -52f, 9f, 6.6f), (-13f, -52f, 10f, 7.4f), (2f, -54f, 10f, 6f),
                  ]) House(new Vector3(x, 0f, z), new Vector3(wide, tall, 8f), 0f, tones[dice.Range(0, tones.Length)], near: true);
         _kit.Backdrop("Outer quarters", town.Build("Outer quarters"), Surfaces.Plaster("#ffffff"), shadows: false);
-        foreach (var (x, z, height) in (ReadOnlySpan<(float, float, float)>)[(-57f, -16f, 9f), (-60f, 2f, 10.5f), (-58f, 27f, 9.5f), (-62f, 38f, 11f), (-18f, 58f, 10f), (7f, 59f, 9f), (-42f, 59f, 11f), (17f, 60f, 10.5f), (-36f, -47f, 10f), (-19f, -48f, 9f)]) FarPalm(x, z, height);
+        foreach (var (x, z, height) in (ReadOnlySpan<(float, float, float)>)[(-57f, -16f, 9f), (-60f, 2f, 10.5f), (-58f, 27f, 9.5f), (-62f, 38f, 11f), (-18f, 58f, 10f), (7f, 59f, 9f), (-30f, 59f, 11f), (17.75f, 60f, 10.5f), (-36f, -47f, 10f), (-19f, -48f, 9f)]) FarPalm(x, z, height);
 
         void House(Vector3 at, Vector3 size, float yaw, Color tone, bool near)
         {
@@ -136,7 +136,7 @@ public sealed partial class Dustline
             foreach (var side in (ReadOnlySpan<float>)[-1.6f, 1.6f]) post.Cylinder(new Vector3(-1.6f, y, side), new Vector3(1.6f, y + 2f, side), 0.05f, 4, caps: false).Cylinder(new Vector3(side, y + 2f, -1.6f), new Vector3(side, y, 1.6f), 0.05f, 4, caps: false);
         post.Painted(Color.Hex("#b39a74"), Color.Hex("#e0caa4")).BevelBox(new Vector3(0f, 8.7f, 0f), new Vector3(3.8f, 1.3f, 3.8f), 0.05f).Painted(Color.Hex("#2d3436")).Box(new Vector3(0f, 9.8f, 0f), new Vector3(3.3f, 1f, 3.3f));
         post.Painted(Color.Hex("#2f7d76"), Color.Hex("#7fc4ba")).BevelBox(new Vector3(0f, 10.5f, 0f), new Vector3(4.6f, 0.24f, 4.6f), 0.05f).Painted(Color.Hex("#d8d0bc")).Cylinder(new Vector3(1.2f, 10.5f, 1.2f), new Vector3(1.2f, 14f, 1.2f), 0.04f, 5);
-        _kit.Backdrop("Watch post", post.Build("Watch post"), _kit.Palette.Painted, new Vector3(57.5f, 0f, 9f), 12f, shadows: true);
+        _kit.Backdrop("Watch post", post.Build("Watch post"), _kit.Palette.Painted, new Vector3(60f, 0f, 9f), 12f, shadows: true);
 
         // South-east: the sign of a truck stop.
         var fuel = new MeshBuilder().Painted(Color.Hex("#b9b2a2"), Ivory);
@@ -151,6 +151,7 @@ public sealed partial class Dustline
         for (var floor = 1; floor < 4; floor++) decks.BevelBox(new Vector3(0f, floor * 3.1f, 0f), new Vector3(20f, 0.4f, 14f), 0.04f).BevelBox(new Vector3(0f, floor * 3.1f + 0.6f, 6.9f), new Vector3(20f, 0.9f, 0.16f), 0.03f);
         for (var x = -9f; x < 10f; x += 4.5f)
             foreach (var z in (ReadOnlySpan<float>)[-6f, 6f]) decks.BevelBox(new Vector3(x, 5.4f, z), new Vector3(0.5f, 10.8f, 0.5f), 0.04f);
+        decks.Painted(Ivory, Color.White).BevelBox(new Vector3(0f, 8f, 7.03f), new Vector3(2.2f, 2.5f, 0.12f), 0.03f);
         _kit.Backdrop("Parking decks", decks.Build("Parking decks"), _kit.Palette.Painted, new Vector3(-29f, 0f, -60f), 0f, shadows: true);
         _kit.Sign("P", new Vector3(-29f, 8f, -52.9f), 180f, 2f, Color.Hex("#35576a"));
 

@@ -77,7 +77,7 @@ internal static class RoofCover
     public static CoverModel Supplies(Palette palette) => new("Crate supplies", static () =>
     {
         var shape = new MeshBuilder();
-        foreach (var (at, size, tone) in (ReadOnlySpan<(Vector3, Vector3, string)>)[(new(-0.4f, 0.36f, 0f), new(0.78f, 0.72f, 0.96f), "#5c6547"), (new(0.42f, 0.3f, 0.03f), new(0.76f, 0.6f, 0.9f), "#6a7250"), (new(0.3f, 0.82f, -0.05f), new(0.84f, 0.42f, 0.8f), "#525a40"), (new(-0.44f, 0.89f, 0f), new(0.6f, 0.32f, 0.7f), "#7a7a5c")])
+        foreach (var (at, size, tone) in (ReadOnlySpan<(Vector3, Vector3, string)>)[(new(-0.4f, 0.36f, 0f), new(0.78f, 0.72f, 0.96f), "#5c6547"), (new(0.42f, 0.3f, 0.03f), new(0.76f, 0.6f, 0.9f), "#6a7250"), (new(0.41f, 0.82f, -0.05f), new(0.78f, 0.42f, 0.8f), "#525a40"), (new(-0.44f, 0.89f, 0f), new(0.6f, 0.32f, 0.7f), "#7a7a5c")])
         {
             shape.Painted(Color.Hex(tone), Color.Hex("#a8ad88")).BevelBox(at, size, 0.02f);
             foreach (var x in (ReadOnlySpan<float>)[-0.3f, 0.3f]) shape.Painted(Color.Hex("#353a2c")).Box(at + new Vector3(x * size.X, 0f, 0f), new Vector3(0.05f, size.Y + 0.012f, size.Z + 0.012f));
