@@ -117,7 +117,7 @@ public sealed partial class Stillcrane
         foreach (var (paint, radius, path) in (ReadOnlySpan<(Color, float, Vector2[])>)
                  [
                      (power, 0.025f, [new(25f, -14.5f), new(12f, -15.4f), new(2f, -12.6f), new(-9f, -16.2f), new(-16.8f, -14f)]), (power, 0.025f, [new(9.8f, 1.6f), new(6.4f, 9f), new(10f, 20f), new(13f, 25.8f)]), (black, 0.035f, [new(-24f, 12f), new(-19f, 15.4f), new(-13f, 17f)]),
-                     (water, 0.03f, [new(-36f, -39f), new(-32f, -36f), new(-27f, -34.4f), new(-18f, -34.8f), new(-9f, -28f)]), (water, 0.03f, [new(-4f, 19.4f), new(0f, 17f), new(5f, 13f), new(9f, 6.4f)]), (power, 0.025f, [new(-35.9f, 8f), new(-33f, 5.6f), new(-29.6f, 6.6f)]),
+                     (water, 0.03f, [new(-36f, -39f), new(-32f, -36f), new(-27f, -34.4f), new(-18f, -34.8f), new(-9f, -28f)]), (water, 0.03f, [new(-4f, 19.4f), new(0f, 17f), new(5f, 13f), new(9.6f, 7f)]), (power, 0.025f, [new(-35.9f, 8f), new(-33f, 5.6f), new(-29.6f, 6.6f)]),
                  ])
         {
             var points = new List<Vector3>();
