@@ -58,6 +58,17 @@ public sealed class MapTests : GameTest
             Assert.True(Navigation.FindPath(outside, inside, way) && way is { Status: PathStatus.Complete, Length: < 8f }, $"From {outside:0.0} it is {way.Length:0} m to {inside:0.0}");
     }
 
+    [Fact]
+    public void A_player_gets_up_the_stairs_in_Stillcranes_core()
+    {
+        Scenes.LoadNow("Stillcrane");
+        var walker = new SceneObject("Walker") { Transform = { Position = new Vector3(34f, 0.05f, -7.9f) } };
+        var feet = walker.Add<CharacterController>();
+        foreach (var way in (ReadOnlySpan<Vector3>)[-Vector3.UnitX, Vector3.UnitZ])
+            for (var i = 0; i < 120; i++) feet.Move(way * 0.08f - Vector3.UnitY * 0.05f);
+        Assert.True(walker.Transform.Position.Y > 4.4f, $"He got to {walker.Transform.Position:0.0}");
+    }
+
     /// <summary>Where parts of the ground don't meet, whoever looks down sees the sky.</summary>
     private static IEnumerable<string> HolesInGround()
     {

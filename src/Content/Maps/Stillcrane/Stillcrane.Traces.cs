@@ -117,7 +117,7 @@ public sealed partial class Stillcrane
         foreach (var (paint, radius, path) in (ReadOnlySpan<(Color, float, Vector2[])>)
                  [
                      (power, 0.025f, [new(25f, -14.5f), new(12f, -15.4f), new(2f, -12.6f), new(-9f, -16.2f), new(-16.8f, -14f)]), (power, 0.025f, [new(9.8f, 1.6f), new(6.4f, 9f), new(10f, 20f), new(13f, 25.8f)]), (black, 0.035f, [new(-24f, 12f), new(-19f, 15.4f), new(-13f, 17f)]),
-                     (water, 0.03f, [new(-36f, -39f), new(-32f, -36f), new(-27f, -34.4f), new(-18f, -34.8f), new(-9f, -28f)]), (water, 0.03f, [new(-4f, 19.4f), new(0f, 17f), new(5f, 13f), new(9f, 6.4f)]), (power, 0.025f, [new(-35.9f, 8f), new(-33f, 5.6f), new(-29.6f, 6.6f)]),
+                     (water, 0.03f, [new(-36f, -39f), new(-32f, -36f), new(-27f, -34.4f), new(-18f, -34.8f), new(-9f, -28f)]), (water, 0.03f, [new(-4f, 19.4f), new(0f, 17f), new(5f, 13f), new(9.6f, 7f)]), (power, 0.025f, [new(-35.9f, 8f), new(-33f, 5.6f), new(-29.6f, 6.6f)]),
                  ])
         {
             var points = new List<Vector3>();
@@ -246,12 +246,24 @@ public sealed partial class Stillcrane
         shape.Painted(Color.Hex("#3f6f94")).Tube([new(22f, Floor + 0.05f, -33f), new(18.8f, Floor + 0.05f, -32f), new(16.9f, Floor + 0.05f, -31.4f), new(14.4f, Floor + 0.05f, -29.4f), new(13.6f, Floor + 0.5f, -29.2f), new(13.5f, 0.26f, -29f), new(12.6f, 0.18f, -29f), new(9f, 0.04f, -30.4f)], 0.045f, 6);
         // Drains below the slab.
         Color drain = Color.Hex("#b4552c");
-        foreach (var (x, from, to) in (ReadOnlySpan<(float, float, float)>)[(14.8f, -19f, 4.4f), (22.4f, -18f, 4.4f), (29f, -12f, 4.4f)]) shape.Pipe(drain, 0.09f, new(x, 3.82f, from), new(x, 3.74f, to));
-        shape.Pipe(drain, 0.12f, new(12f, 3.6f, 3.6f), new(30.4f, 3.56f, 3.6f)).Pipe(Color.Hex("#8b9394"), 0.05f, new(12f, 3.95f, -9.6f), new(30.8f, 3.95f, -9.6f));
+        foreach (var (x, from, to) in (ReadOnlySpan<(float, float, float)>)[(14.8f, -19f, 4.4f), (22.4f, -18f, 4.4f), (29f, -12f, 4.4f)]) Hang(drain, 0.09f, new(x, 3.82f, from), new(x, 3.74f, to));
+        Hang(drain, 0.12f, new(12f, 3.6f, 3.6f), new(30.4f, 3.56f, 3.6f));
+        Hang(Color.Hex("#8b9394"), 0.05f, new(12f, 3.95f, -9.6f), new(30.8f, 3.95f, -9.6f));
         _kit.Backdrop("Pit traces", shape.Build("Pit traces"), _kit.Palette.Painted);
         _kit.Worn(Rut, Floor + 0.003f, (new(21f, -36.4f), new(32f, -40f), 0.8f), (new(21f, -38.6f), new(32f, -42f), 0.8f), (new(24f, -45f), new(36f, -30f), 3f));
         _kit.Worn(Rubble, Floor, (new(21f, -37.5f), new(34f, -41f), 5.4f));
         _kit.Worn(Rut, 0.003f, (new(10f, -9f), new(21f, -2f), 1.5f), (new(21f, -2f), new(34f, -11f), 1.5f), (new(17f, -4.8f), new(16f, 5f), 1.4f), (new(21f, -20f), new(25f, -6f), 1.6f));
+
+        void Hang(Color paint, float radius, Vector3 from, Vector3 to)
+        {
+            shape.Pipe(paint, radius, from, to);
+            var length = Vector3.Distance(from, to);
+            for (var at = 0.5f; at < length - 0.2f; at += 1.9f)
+            {
+                var clamp = Vector3.Lerp(from, to, at / length);
+                shape.Cylinder(clamp, clamp with { Y = Deck - Slab }, 0.014f, 4, caps: false);
+            }
+        }
     }
 
     private void LeftInTheCabins()

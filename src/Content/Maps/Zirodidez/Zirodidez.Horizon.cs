@@ -119,11 +119,11 @@ public sealed partial class Zirodidez
         var cables = new List<(Vector3, Vector3, float)>();
         for (var i = 0; i < feet.Length; i++)
         {
-            _kit.Backdrop("Power pole", mesh, _kit.Palette.Painted, feet[i], 30f);
+            _kit.Backdrop("Power pole", mesh, _kit.Palette.Painted, feet[i], 120f);
             if (i == 0) continue;
             foreach (var side in (ReadOnlySpan<float>)[-2.3f, 2.3f])
             {
-                var out1 = Vector3.Transform(new Vector3(side, 15.7f, 0f), Look.Yaw(30f));
+                var out1 = Vector3.Transform(new Vector3(side, 15.7f, 0f), Look.Yaw(120f));
                 cables.Add((feet[i - 1] + out1, feet[i] + out1, 2.2f));
             }
         }

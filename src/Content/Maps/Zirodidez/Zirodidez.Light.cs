@@ -7,7 +7,7 @@ public sealed partial class Zirodidez
     [
         (new Vector3(-26.15f, 7.8f, 14.15f), new Vector3(-26.15f, 7.8f, -22.15f), 1.1f), (new Vector3(-26.15f, 7.8f, -22.15f), new Vector3(20.15f, 7.8f, -22.15f), 1.1f),
         (new Vector3(20.15f, 7.8f, -22.15f), new Vector3(20.15f, 7.8f, 6.2f), 1.1f), (new Vector3(20.15f, 7.8f, 6.2f), new Vector3(14.8f, 8.4f, 17.9f), 1.1f),
-        (new Vector3(-26.15f, 7.8f, 14.15f), new Vector3(-23.8f, 8.4f, 17.9f), 1.1f), (new Vector3(-44f, 13.5f, 18.5f), new Vector3(-26.15f, 7.9f, 14.15f), 1.1f),
+        (new Vector3(-26.15f, 7.8f, 14.15f), new Vector3(-23.8f, 8.4f, 17.9f), 1.1f), (new Vector3(-43.34f, 13.5f, 17.84f), new Vector3(-26.15f, 7.9f, 14.15f), 1.1f),
     ];
 
     private void PlaceLight()

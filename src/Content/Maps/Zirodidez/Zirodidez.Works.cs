@@ -10,7 +10,7 @@ public sealed partial class Zirodidez
         _kit.Group("Works");
         DryingDrum(new Vector3(-0.4f, 1.95f, 20.2f), 5.6f, 0.95f);
         PackingTower(new Vector3(-6.9f, 0f, 20f));
-        Belt(new Vector3(-10.6f, 0.7f, 24.1f), new Vector3(-7.4f, 4.3f, 20.5f));
+        Belt(new Vector3(-11.9f, 0.9f, 24.7f), new Vector3(-7.4f, 4.55f, 20.5f));
         foreach (var x in (ReadOnlySpan<float>)[-0.6f, 2.6f]) BrineTank(new Vector3(x, 0f, 34.4f), 1.15f, 4.4f);
         _kit.Backdrop("Brine pipe", new MeshBuilder().Painted(Faded).Tube([new(5.7f, 5.9f, 34.4f), new(6f, 5.9f, 34.3f), new(6.1f, 5.95f, 34f), new(6.1f, 6.6f, 32f)], 0.12f, 8).Build("Brine pipe"), _kit.Palette.Plates, shadows: true);
         TravellingHook(3.3f);
