@@ -146,8 +146,9 @@ public sealed partial class Rimeyard
         {
             foreach (var z in (ReadOnlySpan<float>)[-0.7f, -Deep + 0.3f])
             {
-                timber.BevelBox(new Vector3(side * Wide, 2f, z), new Vector3(0.36f, 4f, 0.36f), 0.03f);
-                timber.Push(new Vector3(side * (Wide - 0.55f), 3.5f, z), Look.Euler(0f, 0f, side * -42f)).BevelBox(Vector3.Zero, new Vector3(0.2f, 1.7f, 0.2f), 0.02f).Pop();
+                var high = Beam(z) - 0.14f;
+                timber.BevelBox(new Vector3(side * Wide, high * 0.5f, z), new Vector3(0.36f, high, 0.36f), 0.03f);
+                timber.Push(new Vector3(side * (Wide - 0.55f), Beam(z) - 0.75f, z), Look.Euler(0f, 0f, side * 42f)).BevelBox(Vector3.Zero, new Vector3(0.2f, 1.7f, 0.2f), 0.02f).Pop();
             }
 
             timber.BevelBox(new Vector3(side * Wide, 4.1f, -Deep * 0.5f), new Vector3(0.32f, 0.34f, Deep + 0.5f), 0.03f);
@@ -157,11 +158,14 @@ public sealed partial class Rimeyard
 
         for (var x = -Wide - 0.5f; x < Wide + 0.5f; x += 0.42f)
             timber.Push(new Vector3(x + 0.2f, 4.95f, -Deep * 0.5f - 0.1f), Look.Euler(-14f, 0f)).Box(Vector3.Zero, new Vector3(0.4f, 0.12f, Deep + 1f)).Pop();
-        foreach (var z in (ReadOnlySpan<float>)[-0.7f, -Deep + 0.3f]) timber.BevelBox(new Vector3(0f, z < -1f ? 4.4f : 4.95f, z), new Vector3(Wide * 2f + 1f, 0.3f, 0.26f), 0.03f);
+        foreach (var z in (ReadOnlySpan<float>)[-0.7f, -Deep + 0.3f]) timber.BevelBox(new Vector3(0f, Beam(z), z), new Vector3(Wide * 2f + 1f, 0.3f, 0.26f), 0.03f);
         Front("Timber shed", timber.Occlude(0.3f, 0.3f).Build("Snow shed"), _kit.Palette.Wood, at, @out);
         var turn = Look.Yaw(@out);
         _kit.Icicles(at + Vector3.Transform(new Vector3(-Wide - 0.4f, 4.42f, -Deep - 0.5f), turn), at + Vector3.Transform(new Vector3(Wide + 0.4f, 4.42f, -Deep - 0.5f), turn), 0.9f);
-        _kit.WallLamp(at + Vector3.Transform(new Vector3(0f, 4.1f, -Deep + 0.3f), turn), @out + 180f, 14f, 11f);
+        _kit.WallLamp(at + Vector3.Transform(new Vector3(0f, 4.2f, -Deep + 0.3f), turn), @out + 180f, 14f, 11f);
+
+        // The roof rises towards the rock.
+        static float Beam(float z) => z < -1f ? 4.4f : 5f;
     }
 
     private void Backdrop(string name, Mesh mesh, Material material, Vector3 at, float @out) => _kit.Backdrop(name, mesh, material, at - new Vector3(0f, 0.01f, 0f), @out, shadows: true);
