@@ -8,11 +8,11 @@ public sealed partial class Redline
     private static readonly Color Ivory = Color.Hex("#d9d3c2"), Olive = Color.Hex("#5d6650"), PaleOlive = Color.Hex("#9aa488"), Iron = Color.Hex("#4f575b"), Amber = Color.Hex("#c9a13c");
 
     private static readonly GateFace
-        BlastDoor = new("Blast door", BlastLeaf, static palette => palette.Concrete),
+        BlastDoor = new("Blast door", BlastLeaf, static palette => palette.Concrete, 4.4f),
         HutGate = new("Hut gate", HutArch, static palette => palette.Roof, 4.5f),
         BarrierGate = new("Main gate", RaisedBooms, static palette => palette.Concrete, 4.4f),
         FuelGate = new("Fuel gate", PipeArch, static palette => palette.Sheet, 4.5f),
-        CheckerGate = new("Apron gate", Checkers, static palette => palette.Sheet, 4.3f),
+        CheckerGate = new("Apron gate", Checkers, static palette => palette.Sheet, 4.4f),
         FieldGate = new("Runway gate", Arrows, static palette => palette.Concrete, 4.2f),
         RevetmentGate = new("Gabion revetment", Gabions, static palette => palette.Roof, 4.4f);
 
@@ -30,6 +30,7 @@ public sealed partial class Redline
         shape.BevelBox(new Vector3(0f, GateHigh + 0.36f, -0.1f), new Vector3(GateWide + 0.1f, 0.72f, 0.9f), 0.08f);
         shape.Painted(Olive, PaleOlive).BevelBox(new Vector3(0f, (GateClear + GateHigh) * 0.5f, 0f), new Vector3(GateWide, GateHigh - GateClear, 0.3f), 0.03f);
         for (var i = 0; i < 5; i++) shape.BevelBox(new Vector3(-1.2f + i * 0.6f, (GateClear + GateHigh) * 0.5f, -0.17f), new Vector3(0.12f, 0.5f, 0.06f), 0.02f);
+        SignHolder(shape, 3.7f);
         return shape.Build("Blast door");
     }
 
