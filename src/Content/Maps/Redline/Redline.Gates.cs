@@ -8,11 +8,11 @@ public sealed partial class Redline
     private static readonly Color Ivory = Color.Hex("#d9d3c2"), Olive = Color.Hex("#5d6650"), PaleOlive = Color.Hex("#9aa488"), Iron = Color.Hex("#4f575b"), Amber = Color.Hex("#c9a13c");
 
     private static readonly GateFace
-        BlastDoor = new("Blast door", BlastLeaf, static palette => palette.Concrete),
+        BlastDoor = new("Blast door", BlastLeaf, static palette => palette.Concrete, 4.4f),
         HutGate = new("Hut gate", HutArch, static palette => palette.Roof, 4.5f),
         BarrierGate = new("Main gate", RaisedBooms, static palette => palette.Concrete, 4.4f),
         FuelGate = new("Fuel gate", PipeArch, static palette => palette.Sheet, 4.5f),
-        CheckerGate = new("Apron gate", Checkers, static palette => palette.Sheet, 4.3f),
+        CheckerGate = new("Apron gate", Checkers, static palette => palette.Sheet, 4.4f),
         FieldGate = new("Runway gate", Arrows, static palette => palette.Concrete, 4.2f),
         RevetmentGate = new("Gabion revetment", Gabions, static palette => palette.Roof, 4.4f);
 
@@ -30,6 +30,7 @@ public sealed partial class Redline
         shape.BevelBox(new Vector3(0f, GateHigh + 0.36f, -0.1f), new Vector3(GateWide + 0.1f, 0.72f, 0.9f), 0.08f);
         shape.Painted(Olive, PaleOlive).BevelBox(new Vector3(0f, (GateClear + GateHigh) * 0.5f, 0f), new Vector3(GateWide, GateHigh - GateClear, 0.3f), 0.03f);
         for (var i = 0; i < 5; i++) shape.BevelBox(new Vector3(-1.2f + i * 0.6f, (GateClear + GateHigh) * 0.5f, -0.17f), new Vector3(0.12f, 0.5f, 0.06f), 0.02f);
+        SignHolder(shape, 3.7f);
         return shape.Build("Blast door");
     }
 
@@ -50,6 +51,7 @@ public sealed partial class Redline
             for (var row = 0; row < 5; row++) shape.Painted(Color.Hex(row % 2 == 0 ? "#a39676" : "#948766"), Ivory).BevelBox(new Vector3(side * (1.9f + 0.05f * (row % 2)), 0.12f + row * 0.23f, -0.42f), new Vector3(0.62f, 0.22f, 0.4f), 0.09f);
         }
 
+        SignHolder(shape, 2.95f);
         return shape.Painted(Olive, PaleOlive).BevelBox(new Vector3(0f, GateHigh - 0.26f, 0f), new Vector3(GateWide, 0.5f, 0.16f), 0.03f).Build("Hut gate");
     }
 
@@ -67,6 +69,7 @@ public sealed partial class Redline
 
         shape.BevelBox(new Vector3(0f, GateHigh + 0.2f, 0f), new Vector3(GateWide + 0.6f, 0.4f, 0.6f), 0.04f);
         for (var i = 0; i < 8; i++) shape.Painted(i % 2 == 0 ? RedPaint : Ivory).Box(new Vector3(-1.4f + i * 0.4f, GateClear + 0.2f, 0f), new Vector3(0.4f, 0.34f, 0.06f));
+        SignHolder(shape, 3.3f);
         return shape.Build("Main gate");
     }
 
@@ -90,6 +93,7 @@ public sealed partial class Redline
         }
 
         for (var i = 0; i < 8; i++) shape.Painted(i % 2 == 0 ? Amber : Iron).Box(new Vector3(-1.4f + i * 0.4f, (GateClear + GateHigh) * 0.5f, 0.05f), new Vector3(0.4f, GateHigh - GateClear, 0.08f));
+        SignHolder(shape, 2.95f);
         return shape.Build("Fuel gate");
 
         static Vector3 Rim(Vector3 middle, int step) => middle + new Vector3(MathF.Cos(step * 0.6283f), MathF.Sin(step * 0.6283f), 0f) * 0.24f;
@@ -105,7 +109,17 @@ public sealed partial class Redline
                 for (var i = 0; i < 2; i++) shape.Painted((row + i) % 2 == 0 ? RedPaint : Ivory).Box(new Vector3(side * (GateWide * 0.5f - 0.012f + (i + 0.5f) * Square), (row + 0.5f) * Square, -0.04f), new Vector3(Square, Square, 0.6f));
         for (var i = 0; i < 8; i++)
             for (var row = 0; row < 2; row++) shape.Painted((row + i) % 2 == 0 ? RedPaint : Ivory).Box(new Vector3(-1.4f + i * 0.4f, GateHigh + (row + 0.5f) * 0.39f, -0.04f), new Vector3(0.4f, 0.39f, 0.6f));
+        SignHolder(shape, 3.7f);
         return shape.Painted(Iron, Ivory).BevelBox(new Vector3(0f, (GateClear + GateHigh) * 0.5f, 0.05f), new Vector3(GateWide, GateHigh - GateClear, 0.1f), 0.02f).Build("Apron gate");
+    }
+
+    /// <summary>Two posts carry the board with the gate's name above the wall, and an arm the lamp below it.</summary>
+    /// <param name="foot">Where on the gate the posts stand.</param>
+    private static void SignHolder(MeshBuilder shape, float foot)
+    {
+        const float Top = 4.6f;
+        shape.Painted(Iron).Box(new Vector3(0f, 3.35f, 0.1f), new Vector3(0.05f, 0.05f, 0.46f));
+        foreach (var x in (ReadOnlySpan<float>)[-1.3f, 1.3f]) shape.Box(new Vector3(x, (foot + Top) * 0.5f, -0.02f), new Vector3(0.09f, Top - foot, 0.11f));
     }
 
     /// <summary>Yellow boards with black arrows, as along every taxiway.</summary>

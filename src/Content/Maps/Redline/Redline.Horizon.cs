@@ -34,7 +34,7 @@ public sealed partial class Redline
         for (var x = -240f; x <= 240f; x += 12f)
             foreach (var z in (ReadOnlySpan<float>)[South + 0.5f, RunwayEdge - 0.4f])
             {
-                if (z < South + 1f && x is > -33f and < -25f or > 16f and < 24f) continue;
+                if (z < South + 1f ? x is > -33f and < -25f or > 16f and < 24f : x is > -37f and < -33f) continue;
                 if (MathF.Abs(x) > 60f) (MathF.Abs(x) > 200f ? red : white).Sphere(new Vector3(x, 0.22f, z), 0.2f, 6);
                 else Lantern(new Vector3(x, 0f, z));
             }

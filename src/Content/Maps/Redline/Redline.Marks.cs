@@ -27,8 +27,8 @@ public sealed partial class Redline
             (new(35f, 20.5f), new(35f, 42f), 0.16f, 0f), (new(29.4f, 21f), new(29.4f, 40f), 0.1f, 1.8f), (new(40.6f, 21f), new(40.6f, 40f), 0.1f, 1.8f));
         GroundWord("1", new Vector3(-20.6f, 0f, -20.8f), 270f, 1.8f, yellow);
         GroundWord("2", new Vector3(37.8f, 0f, 23f), 0f, 1.8f, yellow);
-        GroundWord("STOP", new Vector3(-20f, 0f, S - 2.2f), 0f, 1.7f, red);
-        GroundWord("STOP", new Vector3(E + 2.2f, 0f, 30f), 270f, 1.7f, red);
+        GroundWord("STOP", new Vector3(-20f, 0f, S - 2.6f), 0f, 1.7f, red);
+        GroundWord("STOP", new Vector3(E + 2.2f, 0f, 21f), 270f, 1.7f, red);
 
         foreach (var (x, z) in Drums) _kit.Oil(x + 0.5f, z - 0.35f, 0.42f);
         foreach (var (x, z, radius) in (ReadOnlySpan<(float, float, float)>)[(33f, -1f, 0.9f), (45f, -12f, 0.8f), (-30f, -20f, 0.8f), (31f, 30f, 1f), (20f, -12f, 1.1f), (0f, 7f, 0.7f)]) _kit.Oil(x, z, radius);

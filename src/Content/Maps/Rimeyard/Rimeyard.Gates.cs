@@ -76,7 +76,7 @@ public sealed partial class Rimeyard
 
         boards.Painted(new Color(0.42f, 0.36f, 0.3f), new Color(0.62f, 0.55f, 0.46f)).BevelBox(new Vector3(0f, Lintel + 0.78f, Panel - 0.08f), new Vector3(radius * 2f - 0.2f, 0.24f, 0.14f), 0.02f);
         Backdrop("Tunnel boards", boards.Build("Tunnel boards"), _kit.Palette.Painted, at, @out);
-        Board(word, at, @out, Lintel + 1.55f, -0.5f);
+        Board(word, at, @out, Lintel + 1.55f, -0.5f, radius / 3.3f);
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) Solid("Stone front", at, @out, side * (radius + 1.2f), 1.2f, -0.85f, top);
         var turn = Look.Yaw(@out);
         _kit.Icicles(at + Vector3.Transform(new Vector3(-radius - 2.3f, top - 0.52f, -0.98f), turn), at + Vector3.Transform(new Vector3(radius + 2.3f, top - 0.52f, -0.98f), turn), 1.1f);
@@ -133,7 +133,7 @@ public sealed partial class Rimeyard
             Backdrop("Engine doors", leaves.Build("Engine doors"), _kit.Palette.Painted, at, @out);
         }
 
-        Board(word, at, @out, Lintel + 1.5f, Face - 0.1f);
+        Board(word, at, @out, Lintel + 1.5f, Face - 0.1f, 0.87f);
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) Solid("Brick front", at, @out, side * (half + Half + 0.13f) * 0.5f, (half - Half - 0.13f) * 0.5f, Face, High);
     }
 
@@ -146,8 +146,9 @@ public sealed partial class Rimeyard
         {
             foreach (var z in (ReadOnlySpan<float>)[-0.7f, -Deep + 0.3f])
             {
-                timber.BevelBox(new Vector3(side * Wide, 2f, z), new Vector3(0.36f, 4f, 0.36f), 0.03f);
-                timber.Push(new Vector3(side * (Wide - 0.55f), 3.5f, z), Look.Euler(0f, 0f, side * -42f)).BevelBox(Vector3.Zero, new Vector3(0.2f, 1.7f, 0.2f), 0.02f).Pop();
+                var high = Beam(z) - 0.14f;
+                timber.BevelBox(new Vector3(side * Wide, high * 0.5f, z), new Vector3(0.36f, high, 0.36f), 0.03f);
+                timber.Push(new Vector3(side * (Wide - 0.55f), Beam(z) - 0.75f, z), Look.Euler(0f, 0f, side * 42f)).BevelBox(Vector3.Zero, new Vector3(0.2f, 1.7f, 0.2f), 0.02f).Pop();
             }
 
             timber.BevelBox(new Vector3(side * Wide, 4.1f, -Deep * 0.5f), new Vector3(0.32f, 0.34f, Deep + 0.5f), 0.03f);
@@ -157,11 +158,14 @@ public sealed partial class Rimeyard
 
         for (var x = -Wide - 0.5f; x < Wide + 0.5f; x += 0.42f)
             timber.Push(new Vector3(x + 0.2f, 4.95f, -Deep * 0.5f - 0.1f), Look.Euler(-14f, 0f)).Box(Vector3.Zero, new Vector3(0.4f, 0.12f, Deep + 1f)).Pop();
-        foreach (var z in (ReadOnlySpan<float>)[-0.7f, -Deep + 0.3f]) timber.BevelBox(new Vector3(0f, z < -1f ? 4.4f : 4.95f, z), new Vector3(Wide * 2f + 1f, 0.3f, 0.26f), 0.03f);
+        foreach (var z in (ReadOnlySpan<float>)[-0.7f, -Deep + 0.3f]) timber.BevelBox(new Vector3(0f, Beam(z), z), new Vector3(Wide * 2f + 1f, 0.3f, 0.26f), 0.03f);
         Front("Timber shed", timber.Occlude(0.3f, 0.3f).Build("Snow shed"), _kit.Palette.Wood, at, @out);
         var turn = Look.Yaw(@out);
         _kit.Icicles(at + Vector3.Transform(new Vector3(-Wide - 0.4f, 4.42f, -Deep - 0.5f), turn), at + Vector3.Transform(new Vector3(Wide + 0.4f, 4.42f, -Deep - 0.5f), turn), 0.9f);
-        _kit.WallLamp(at + Vector3.Transform(new Vector3(0f, 4.1f, -Deep + 0.3f), turn), @out + 180f, 14f, 11f);
+        _kit.WallLamp(at + Vector3.Transform(new Vector3(0f, 4.2f, -Deep + 0.3f), turn), @out + 180f, 14f, 11f);
+
+        // The roof rises towards the rock.
+        static float Beam(float z) => z < -1f ? 4.4f : 5f;
     }
 
     private void Backdrop(string name, Mesh mesh, Material material, Vector3 at, float @out) => _kit.Backdrop(name, mesh, material, at - new Vector3(0f, 0.01f, 0f), @out, shadows: true);
@@ -170,12 +174,13 @@ public sealed partial class Rimeyard
     private void Front(string name, Mesh mesh, Material material, Vector3 at, float @out) =>
         _kit.Put(name, mesh, material, at - new Vector3(0f, 0.01f, 0f), @out).Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (mesh, false));
 
-    private void Board(string word, Vector3 at, float @out, float up, float near)
+    /// <param name="size">Smaller between piers and below a low arch, which would hide the ends of the word.</param>
+    private void Board(string word, Vector3 at, float @out, float up, float near, float size)
     {
         var turn = Look.Yaw(@out);
         // With the arm that holds its lamp.
-        Backdrop("Sign board", new MeshBuilder().Painted(Color.Hex("#23463a"), Color.Hex("#7fa092")).BevelBox(Vector3.Zero, new Vector3(3.9f, 0.78f, 0.07f), 0.02f).Box(new Vector3(0f, 0.95f, -0.09f), new Vector3(0.05f, 0.05f, 0.42f)).Build("Sign board"), _kit.Palette.Painted, at + Vector3.Transform(new Vector3(0f, up, near), turn), @out);
-        _kit.Sign(word, at + Vector3.Transform(new Vector3(0f, up, near - 0.05f), turn), @out, Math.Min(0.46f, 4.4f / word.Length), Color.Hex("#f5e7c4"));
+        Backdrop("Sign board", new MeshBuilder().Painted(Color.Hex("#23463a"), Color.Hex("#7fa092")).BevelBox(Vector3.Zero, new Vector3(3.9f * size, 0.78f * size, 0.07f), 0.02f).Box(new Vector3(0f, 0.95f, -0.09f), new Vector3(0.05f, 0.05f, 0.42f)).Build("Sign board"), _kit.Palette.Painted, at + Vector3.Transform(new Vector3(0f, up, near), turn), @out);
+        _kit.Sign(word, at + Vector3.Transform(new Vector3(0f, up, near - 0.05f), turn), @out, Math.Min(0.46f, 4.4f / word.Length) * size, Color.Hex("#f5e7c4"));
         _kit.WallLamp(at + Vector3.Transform(new Vector3(0f, up + 0.95f, near - 0.3f), turn), @out + 180f, 16f, 12f);
     }
 

@@ -67,7 +67,7 @@ public sealed partial class Rimeyard
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) bridge.Shape.Push(new Vector3(Turntable.X + side * 1.1f, 2.6f, z), Look.Euler(0f, 0f, side * 16f)).BevelBox(Vector3.Zero, new Vector3(0.16f, 3.6f, 0.16f), 0.02f).Pop();
         }
 
-        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) bridge.Shape.Push(new Vector3(Turntable.X + side * 2.9f, 2.6f, Turntable.Z), Look.Euler(0f, 0f, side * 58f)).Box(Vector3.Zero, new Vector3(0.05f, 5.8f, 0.05f)).Pop();
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) bridge.Shape.Push(new Vector3(Turntable.X + side * 2.72f, 2.55f, Turntable.Z), Look.Euler(0f, 0f, side * 52.7f)).Box(Vector3.Zero, new Vector3(0.05f, 5.6f, 0.05f)).Pop();
         bridge.Shape.BevelBox(new Vector3(Turntable.X, 4.3f, Turntable.Z), new Vector3(1.4f, 0.2f, 1.5f), 0.03f).BevelBox(new Vector3(Turntable.X, 0.8f, Turntable.Z), new Vector3(10f, 0.12f, 1.1f), 0.02f);
         bridge.StandAsSeen(_kit.Root, _kit.Palette.Steel);
         _kit.WallLamp(new Vector3(Turntable.X, 4.12f, Turntable.Z), 0f, 26f, 15f);
