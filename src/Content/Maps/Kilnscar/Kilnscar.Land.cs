@@ -284,7 +284,7 @@ public sealed partial class Kilnscar
         var hill = new Material("Far hill") { Smoothness = 0.02f, Texture = Surfaces.Grass().Texture, Tiling = new Vector4(0.12f, 0.12f, 0f, 0f) };
         // The western one stands before the sun: rock faces are thin, and light would come in along their foot.
         foreach (var (x, z) in Hills)
-            _kit.Backdrop("Hill", MapKit.Surface("Hill", x, z, HillField, Hill, static (px, pz, steep) => Color.Lerp(Color.Hex("#a3925f"), Color.Hex("#c9b98f"), Maths.Clamp01(steep * 3f + Noise.Layered(px * 0.03f, pz * 0.03f, 3) * 1.4f - 0.6f))), hill, shadows: (x.To, z.To) is (< -50f, 68.3f));
+            _kit.FarLand("Hill", MapKit.Surface("Hill", x, z, HillField, Hill, static (px, pz, steep) => Color.Lerp(Color.Hex("#a3925f"), Color.Hex("#c9b98f"), Maths.Clamp01(steep * 3f + Noise.Layered(px * 0.03f, pz * 0.03f, 3) * 1.4f - 0.6f))), hill, shadows: (x.To, z.To) is (< -50f, 68.3f));
         var (scrub, dice) = (new Foliage(), new Dice(25));
         for (var i = 0; i < 420; i++)
         {
