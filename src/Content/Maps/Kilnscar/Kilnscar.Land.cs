@@ -127,7 +127,7 @@ public sealed partial class Kilnscar
         _kit.Bench("Rock face N", (-54f, -20f), (39.5f, 39.8f), (First, Spur), 'S', Stone, (-32.6f, -29.4f, First, First + 3f));
         _kit.Cliff("Rock face S", (-54f, 58f), (-46.3f, -46f), (0f, 14f), 'N', Stone, (-7.6f, -4.4f, 0f, 3f));
         _kit.Cliff("Rock face W", (-54.3f, -54f), (-46f, 39.5f), (First, 16f), 'E', Stone, (-7.6f, -4.4f, First, First + 3f));
-        _kit.Cliff("Rock face E", (58f, 58.3f), (-46f, 28f), (Sump, 14f), 'W', Stone, (-25.6f, -22.4f, 0f, 3f));
+        _kit.Cliff("Rock face E", (58f, 58.3f), (-46f, 27.6f), (Sump, 14f), 'W', Stone, (-25.6f, -22.4f, 0f, 3f));
         _kit.Cliff("Rock face NE", (56f, 56.3f), (26f, 42.5f), (First, 16f), 'W', Stone, (31.4f, 34.6f, First, First + 3f));
         _kit.Cliff("Rock face bench 2", (52f, 52.3f), (40.5f, 52f), (Second, 24f), 'W', Stone);
         _kit.Bench("Rock face bench 2 W", (-20.9f, -20f), (39.5f, 50.4f), (First, Spur), 'E', Stone);
