@@ -168,6 +168,24 @@ public sealed class MapKitTests : GameTest
     }
 
     [Fact]
+    public void Land_beyond_the_edges_leaves_out_the_room_behind_a_gate_and_nothing_else()
+    {
+        _kit.FarLand("Hill", MapKit.Field("Hill", (-30f, 30f), (0f, 40f), 2f, 9f, static (_, _) => Color.White), _kit.Palette.Ground);
+        _kit.Gate("North", "", Vector3.Zero, 0f, 1);
+        var hill = Scenes.FindObject("Hill")!.Get<MeshRenderer>()!.Mesh!;
+        var area = 0f;
+        for (var i = 0; i < hill.Indices.Length; i += 3)
+        {
+            Vector3 a = hill.Positions[hill.Indices[i]], b = hill.Positions[hill.Indices[i + 1]], c = hill.Positions[hill.Indices[i + 2]];
+            area += Vector3.Cross(b - a, c - a).Length() * 0.5f;
+            Assert.False((a + b + c) / 3f is { X: > -5.2f and < 5.2f, Z: < 7.5f });
+        }
+
+        // The room's walls are 11 m by 7.8 m on the outside.
+        Assert.InRange(60f * 40f - area, 10.4f * 7.5f, 11f * 7.8f);
+    }
+
+    [Fact]
     public void Rock_leaves_gates_open_and_their_signs_in_sight()
     {
         const float High = 3f, SignFrom = 3.75f, SignTo = 4.45f, Before = 0.1f;

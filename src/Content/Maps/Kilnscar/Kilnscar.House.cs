@@ -57,13 +57,14 @@ public sealed partial class Kilnscar
         foreach (var side in (ReadOnlySpan<float>)[z.From + 0.05f, z.To - 0.05f]) _kit.Rail(new Vector3(x.To - 0.4f, Tip + 0.04f, side), new Vector3(x.From + 0.8f, First - 0.08f, side));
         var belt = new MeshBuilder();
         float Up(float at) => Maths.Lerp(First, Tip, (at - x.From) / (x.To - x.From));
-        const float Beside = -15.1f;
-        // It begins behind the landing where people come up from the yard.
-        for (var at = x.From + 4.41f; at < x.To - 0.5f; at += 1.47f)
+        // Clear of the landing, which one crosses, and of the door's open leaf.
+        const float Beside = -15.2f, Start = -34.5f, Step = 1.497f;
+        for (var i = 0; i < 17; i++)
         {
-            Vector3 from = new(at, Up(at) + 0.5f, Beside), to = new(at + 1.47f, Up(at + 1.47f) + 0.5f, Beside);
-            belt.Push((from + to) * 0.5f, Look.Along(to - from)).Painted(Color.Hex("#37332f")).Box(new Vector3(0f, 0.1f, 0f), new Vector3(1f, 0.05f, 1.5f)).Painted(Color.Hex("#d08a2e"), Color.Hex("#f2c88a"));
-            foreach (var side in (ReadOnlySpan<float>)[-0.6f, 0.6f]) belt.Box(new Vector3(side, -0.06f, 0f), new Vector3(0.1f, 0.26f, 1.5f));
+            float at = Start + i * Step, next = at + Step;
+            Vector3 from = new(at, Up(at) + 0.5f, Beside), to = new(next, Up(next) + 0.5f, Beside);
+            belt.Push((from + to) * 0.5f, Look.Along(to - from)).Painted(Color.Hex("#37332f")).Box(new Vector3(0f, 0.1f, 0f), new Vector3(1f, 0.05f, Step + 0.03f)).Painted(Color.Hex("#d08a2e"), Color.Hex("#f2c88a"));
+            foreach (var side in (ReadOnlySpan<float>)[-0.6f, 0.6f]) belt.Box(new Vector3(side, -0.06f, 0f), new Vector3(0.1f, 0.26f, Step + 0.03f));
             belt.Painted(Color.Hex("#8c857a")).Cylinder(new Vector3(-0.55f, 0.02f, 0f), new Vector3(0.55f, 0.02f, 0f), 0.07f, 6).Pop();
         }
 
@@ -71,22 +72,25 @@ public sealed partial class Kilnscar
         {
             // Trestles stand clear of whoever walks below.
             belt.Painted(Color.Hex("#d08a2e"), Color.Hex("#f2c88a"));
-            foreach (var side in (ReadOnlySpan<float>)[Beside - 0.6f, z.To]) belt.Box(new Vector3(at, Up(at) * 0.5f - 0.15f, side), new Vector3(0.16f, Up(at) - 0.2f, 0.16f));
-            foreach (var side in (ReadOnlySpan<float>)[-0.6f, 0.6f]) belt.Box(new Vector3(at, Up(at), Beside + side), new Vector3(0.12f, 0.7f, 0.12f));
-            belt.Box(new Vector3(at, Up(at) - 0.42f, -13.65f), new Vector3(0.16f, 0.2f, 4.3f));
-            new Piece("Metal trestle").Solid(new Vector3(at - 0.1f, 0f, Beside - 0.7f), new Vector3(at + 0.1f, Up(at), Beside - 0.5f)).Solid(new Vector3(at - 0.1f, 0f, z.To - 0.1f), new Vector3(at + 0.1f, Up(at) - 0.4f, z.To + 0.1f)).Stand(_kit.Root);
+            foreach (var (side, top) in (ReadOnlySpan<(float, float)>)[(Beside, Up(at) + 0.2f), (z.To, Up(at) - 0.25f)]) belt.Box(new Vector3(at, top * 0.5f, side), new Vector3(0.16f, top, 0.16f));
+            belt.Box(new Vector3(at, Up(at) + 0.25f, Beside), new Vector3(0.16f, 0.13f, 1.3f)).Box(new Vector3(at, Up(at) - 0.42f, (Beside + z.To) * 0.5f), new Vector3(0.16f, 0.2f, z.To - Beside + 0.2f));
+            new Piece("Metal trestle").Solid(new Vector3(at - 0.1f, 0f, Beside - 0.1f), new Vector3(at + 0.1f, Up(at), Beside + 0.1f)).Solid(new Vector3(at - 0.1f, 0f, z.To - 0.1f), new Vector3(at + 0.1f, Up(at) - 0.4f, z.To + 0.1f)).Stand(_kit.Root);
         }
 
         var dice = new Dice(19);
         for (var i = 0; i < 70; i++)
         {
-            var at = dice.Range(x.From + 5f, x.To - 1f);
+            var at = dice.Range(Start + 0.4f, x.To - 0.4f);
             belt.Painted(new Color(0.92f, 0.88f, 0.78f)).Push(new Vector3(at, Up(at) + 0.72f, Beside + dice.Range(-0.3f, 0.3f)), Look.Euler(dice.Range(0f, 90f), dice.Range(0f, 90f))).Box(Vector3.Zero, new Vector3(dice.Range(0.1f, 0.3f), 0.16f, 0.2f)).Pop();
         }
 
-        // A chute takes it all through the wall, beside the open door.
-        belt.Painted(Color.Hex("#b98f52"), Color.Hex("#e6c890")).BevelBox(new Vector3(-9.4f, Tip + 0.95f, Beside), new Vector3(0.84f, 1.4f, 1.36f), 0.03f);
-        belt.Painted(Color.Hex("#2a2725")).Box(new Vector3(-9.82f, Tip + 1.03f, Beside), new Vector3(0.02f, 0.74f, 1.2f));
+        // It goes into the house under a hood with rubber flaps.
+        const float Mouth = -10.1f, Wall = -9f, Low = Tip + 0.2f, High = Tip + 1.5f;
+        float middle = (Mouth + Wall) * 0.5f, deep = Wall - Mouth;
+        belt.Painted(Color.Hex("#171513")).Box(new Vector3(Wall - 0.02f, (Low + High) * 0.5f, Beside), new Vector3(0.03f, High - Low, 1.4f)).Painted(Color.Hex("#b98f52"), Color.Hex("#e6c890"));
+        foreach (var side in (ReadOnlySpan<float>)[-0.71f, 0.71f]) belt.BevelBox(new Vector3(middle, (Low + High) * 0.5f, Beside + side), new Vector3(deep, High - Low, 0.04f), 0.01f);
+        belt.BevelBox(new Vector3(middle - 0.03f, High, Beside), new Vector3(deep + 0.06f, 0.06f, 1.52f), 0.01f).BevelBox(new Vector3(middle, Low, Beside), new Vector3(deep, 0.04f, 1.46f), 0.01f).Painted(Color.Hex("#3d3833"));
+        for (var i = -2; i <= 2; i++) belt.Push(new Vector3(Mouth + 0.05f, High, Beside + i * 0.27f), Look.Euler(0f, 0f, 4f * MathF.Sin(i * 3f))).Box(new Vector3(0f, -0.24f, 0f), new Vector3(0.03f, 0.46f, 0.25f)).Pop();
         _kit.Backdrop("Conveyor", belt.Build("Conveyor"), _kit.Palette.Painted, shadows: true);
     }
 

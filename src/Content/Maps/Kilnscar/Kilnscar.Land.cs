@@ -127,7 +127,7 @@ public sealed partial class Kilnscar
         _kit.Bench("Rock face N", (-54f, -20f), (39.5f, 39.8f), (First, Spur), 'S', Stone, (-32.6f, -29.4f, First, First + 3f));
         _kit.Cliff("Rock face S", (-54f, 58f), (-46.3f, -46f), (0f, 14f), 'N', Stone, (-7.6f, -4.4f, 0f, 3f));
         _kit.Cliff("Rock face W", (-54.3f, -54f), (-46f, 39.5f), (First, 16f), 'E', Stone, (-7.6f, -4.4f, First, First + 3f));
-        _kit.Cliff("Rock face E", (58f, 58.3f), (-46f, 28f), (Sump, 14f), 'W', Stone, (-25.6f, -22.4f, 0f, 3f));
+        _kit.Cliff("Rock face E", (58f, 58.3f), (-46f, 27.6f), (Sump, 14f), 'W', Stone, (-25.6f, -22.4f, 0f, 3f));
         _kit.Cliff("Rock face NE", (56f, 56.3f), (26f, 42.5f), (First, 16f), 'W', Stone, (31.4f, 34.6f, First, First + 3f));
         _kit.Cliff("Rock face bench 2", (52f, 52.3f), (40.5f, 52f), (Second, 24f), 'W', Stone);
         _kit.Bench("Rock face bench 2 W", (-20.9f, -20f), (39.5f, 50.4f), (First, Spur), 'E', Stone);
@@ -284,7 +284,7 @@ public sealed partial class Kilnscar
         var hill = new Material("Far hill") { Smoothness = 0.02f, Texture = Surfaces.Grass().Texture, Tiling = new Vector4(0.12f, 0.12f, 0f, 0f) };
         // The western one stands before the sun: rock faces are thin, and light would come in along their foot.
         foreach (var (x, z) in Hills)
-            _kit.Backdrop("Hill", MapKit.Surface("Hill", x, z, HillField, Hill, static (px, pz, steep) => Color.Lerp(Color.Hex("#a3925f"), Color.Hex("#c9b98f"), Maths.Clamp01(steep * 3f + Noise.Layered(px * 0.03f, pz * 0.03f, 3) * 1.4f - 0.6f))), hill, shadows: (x.To, z.To) is (< -50f, 68.3f));
+            _kit.FarLand("Hill", MapKit.Surface("Hill", x, z, HillField, Hill, static (px, pz, steep) => Color.Lerp(Color.Hex("#a3925f"), Color.Hex("#c9b98f"), Maths.Clamp01(steep * 3f + Noise.Layered(px * 0.03f, pz * 0.03f, 3) * 1.4f - 0.6f))), hill, shadows: (x.To, z.To) is (< -50f, 68.3f));
         var (scrub, dice) = (new Foliage(), new Dice(25));
         for (var i = 0; i < 420; i++)
         {

@@ -12,6 +12,11 @@ internal sealed partial class MapKit
         return made;
     }
 
+    /// <summary>Ground beyond the edges. The rooms behind gates, which come after it, stay free of it.</summary>
+    public void FarLand(string name, Mesh mesh, Material material, bool shadows = false) => _farLand.Add(Backdrop(name, mesh, material, shadows: shadows).Get<MeshRenderer>()!);
+
+    private readonly List<MeshRenderer> _farLand = [];
+
     /// <summary>The felt of a far flat roof, inside its parapet.</summary>
     public static MeshBuilder FarRoof(MeshBuilder shape, float wide, float deep, float up)
     {

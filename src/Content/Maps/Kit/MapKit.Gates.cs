@@ -48,6 +48,10 @@ internal sealed partial class MapKit
         Part(top, -Half, Half, RoomHeight, RoomHeight + 0.25f, Front, RoomDepth + 0.3f);
         if (gap > GateWidth) Part(top, gap * -0.5f, gap * 0.5f, RoomHeight, RoomHeight + 0.25f, 0f, Front);
         top.Stand(_group, Palette.Roof);
+        // The hill outside would run through the room. It is cut within the walls, the floor and the roof, where nobody sees its edges.
+        var (low, high) = Corners(0.15f - Half, Half - 0.15f, -0.25f, RoomHeight + 0.12f, 0f, RoomDepth + 0.15f);
+        foreach (var land in _farLand)
+            if (land.Mesh!.Bounds.Overlaps(new Bounds(low, high))) land.Mesh = new MeshBuilder().Append(land.Mesh).Hollow(new Bounds(low, high)).Build(land.Mesh.Name);
         // No player waits in there for those who come: red light says so, and whoever is pushed in comes out again.
         var (a, b) = Corners(-Door, Door, 0f, GateHeight, 0f, 2.2f);
         Bar(a, b);

@@ -42,7 +42,7 @@ public sealed partial class Nightweir
         var distant = Surfaces.Rock("#c2cbc6");
         distant.Tiling = new Vector4(0.07f, 0.07f, 0f, 0f);
         foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[(Sides, NorthSide), (Sides, SouthSide), ((-190f, West - 0.4f), (South - 5f, North + 5f))])
-            _kit.Backdrop("Gorge side", MapKit.Surface("Gorge side", x, z, SideField, Side, static (px, pz, steep) => Color.Lerp(Color.Hex("#5f6a5c"), Color.Hex("#7d827e"), steep).Times(0.7f + 0.5f * Noise.Layered(px * 0.05f, pz * 0.05f, 3)), steep: true), distant);
+            _kit.FarLand("Gorge side", MapKit.Surface("Gorge side", x, z, SideField, Side, static (px, pz, steep) => Color.Lerp(Color.Hex("#5f6a5c"), Color.Hex("#7d827e"), steep).Times(0.7f + 0.5f * Noise.Layered(px * 0.05f, pz * 0.05f, 3)), steep: true), distant);
         Forest();
         foreach (var (x, z, height) in (ReadOnlySpan<(float, float, float)>)
                  [(-50f, 49f, 11f), (-39f, 48f, 9f), (-26f, 50f, 12f), (-10f, 48f, 10f), (2f, 50f, 12f), (25f, 49f, 11f), (46f, 49f, 9f), (-44f, -52f, 11f), (-30f, -53f, 9f), (-3f, -52f, 12f), (12f, -53f, 10f), (42f, -52f, 11f)])

@@ -98,7 +98,24 @@ public sealed partial class MeshBuilder
     }
 
     /// <summary>Divides all so far at a height, so that stiff pieces can bend there with what they are worn on.</summary>
-    public MeshBuilder Divide(float height)
+    public MeshBuilder Divide(float height) => Divide(1, height);
+
+    /// <summary>Takes away what lies within a box, cut off along its sides.</summary>
+    public MeshBuilder Hollow(Bounds room)
+    {
+        for (var axis = 0; axis < 3; axis++) Divide(axis, room.Min[axis]).Divide(axis, room.Max[axis]);
+        foreach (var part in _parts)
+        {
+            int[] whole = [.. part];
+            part.Clear();
+            for (var i = 0; i < whole.Length; i += 3)
+                if (!room.Contains((_positions[whole[i]] + _positions[whole[i + 1]] + _positions[whole[i + 2]]) / 3f)) part.AddRange(whole.AsSpan(i, 3));
+        }
+
+        return this;
+    }
+
+    private MeshBuilder Divide(int axis, float at)
     {
         Settle();
         var halves = new Dictionary<(int, int), int>();
@@ -108,7 +125,7 @@ public sealed partial class MeshBuilder
             part.Clear();
             for (var i = 0; i < whole.Length; i += 3)
             {
-                bool Above(int corner) => _positions[whole[i + corner % 3]].Y > height;
+                bool Above(int corner) => _positions[whole[i + corner % 3]][axis] > at;
                 var alone = 0;
                 while (alone < 3 && (Above(alone) == Above(alone + 1) || Above(alone) == Above(alone + 2))) alone++;
                 int a = whole[i + alone % 3], b = whole[i + (alone + 1) % 3], c = whole[i + (alone + 2) % 3];
@@ -123,7 +140,7 @@ public sealed partial class MeshBuilder
         {
             var key = (Math.Min(a, b), Math.Max(a, b));
             if (halves.TryGetValue(key, out var known)) return known;
-            var share = (height - _positions[a].Y) / (_positions[b].Y - _positions[a].Y);
+            var share = (at - _positions[a][axis]) / (_positions[b][axis] - _positions[a][axis]);
             _positions.Add(Vector3.Lerp(_positions[a], _positions[b], share));
             _normals.Add(Vector3.Lerp(_normals[a], _normals[b], share).Direction());
             _coordinates.Add(Vector2.Lerp(_coordinates[a], _coordinates[b], share));
