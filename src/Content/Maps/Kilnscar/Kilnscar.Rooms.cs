@@ -42,8 +42,9 @@ public sealed partial class Kilnscar
         shape.Notices(new Vector3(-6.9f, Tip + 1.8f, North), 0f).FuseBox(new Vector3(-5.3f, Tip + 1.55f, North), 0f, pipe: 2.2f).Extinguisher(new Vector3(West, Tip + 1.3f, -10f), 270f);
         shape.Tools(new Vector3(East, Tip + 1.35f, -8.3f), 90f, 6).Clock(new Vector3(-1f, Tip + 3.3f, South), 180f, 0.34f).Extinguisher(new Vector3(East, Tip + 1.3f, -4.4f), 90f);
         shape.Pipe(Pipes, 0.07f, new(West + 0.3f, Tip + 3.4f, South + 0.1f), new(West + 0.3f, Tip + 3.4f, North - 0.1f),
-            new(-4.9f, Tip + 3.4f, North - 0.1f), new(-4.9f, HouseTop - 0.25f, North - 0.1f), new(5.9f, HouseTop - 0.25f, North - 0.1f), new(5.9f, Tip + 1.1f, North - 0.1f)); // over the trucks' door
-        shape.Pipe(Pipes, 0.035f, new(5.9f, Tip + 1.1f, North - 0.1f), new(5.9f, Tip + 1.05f, 0.75f), new(5.75f, Tip + 1.05f, 0.7f), new(5.75f, Tip + 1.05f, -3.1f), new(2.3f, Tip + 1.05f, -3.1f));
+            new(-4.9f, Tip + 3.4f, North - 0.1f), new(-4.9f, HouseTop - 0.25f, North - 0.1f), new(5.9f, HouseTop - 0.25f, North - 0.1f), new(5.9f, Tip + 3.4f, North - 0.1f)); // over the trucks' door
+        // Over people's heads to the hopper, and along its kerb.
+        shape.Pipe(Pipes, 0.035f, new(5.9f, Tip + 3.4f, North - 0.1f), new(5.5f, Tip + 3.4f, 0.5f), new(5.5f, Tip + 0.94f, 0.5f), new(5.5f, Tip + 0.94f, -2.9f), new(2.5f, Tip + 0.94f, -2.9f));
         Hoist(shape, new Vector3(4f, 0f, -1.2f));
         // Daylight comes down through the lanterns on the roof, as far as anybody has wiped them.
         var panes = new MeshBuilder();
