@@ -128,7 +128,15 @@ public sealed partial class Kilnscar
         var length = Vector3.Distance(foot, head);
         foreach (var side in (ReadOnlySpan<float>)[-0.5f, 0.5f]) shape.Box(new Vector3(side, -0.1f, 0f), new Vector3(0.1f, 0.3f, length));
         shape.Painted(Color.Hex("#37332f")).Box(new Vector3(0f, 0.08f, 0f), new Vector3(0.9f, 0.05f, length)).Pop().Painted(Color.Hex("#d08a2e"), Color.Hex("#f2c88a"));
-        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) shape.Cylinder(new Vector3(25f + side * 0.9f, 0f, 15.8f), new Vector3(24f, 3.8f, 14f), 0.08f, 6);
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            Vector3 leg = new(25f + side * 0.9f, 0f, 15.8f), top = new(24f, 3.8f, 14f);
+            shape.Cylinder(leg, top, 0.08f, 6);
+            // Felt as far up as people reach: canopies come down beside it.
+            var felt = new MeshBuilder().Cylinder(leg, Vector3.Lerp(leg, top, 0.52f), 0.08f, 6).Build("Stacker leg");
+            new SceneObject("Metal stacker leg", _kit.Root).Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (felt, true));
+        }
+
         _kit.Backdrop("Stacker", shape.Build("Stacker"), _kit.Palette.Painted, shadows: true);
         // Its lower end stops shots, and nobody crawls below.
         new Piece("Metal stacker").Solid(new Vector3(25.6f, 0.75f, 18.75f), new Vector3(26.9f, 1.3f, 19.45f)).Solid(new Vector3(25.3f, 1.15f, 18f), new Vector3(26.6f, 1.75f, 18.75f)).Stand(_kit.Root);
