@@ -159,7 +159,7 @@ public sealed partial class Kilnscar
         // A counter below the window, with the book still open.
         shape.Painted(Color.Hex("#8a6a48"), Color.Hex("#c8a67c")).BevelBox(new Vector3(East - 0.15f, 0.9f, -33f), new Vector3(0.3f, 0.05f, 2.3f), 0.01f).Painted(Color.Hex("#efe8d6")).Push(new Vector3(East - 0.16f, 0.94f, -33.2f), Look.Yaw(6f)).Box(new Vector3(0f, 0f, -0.11f), new Vector3(0.24f, 0.02f, 0.2f)).Box(new Vector3(0f, 0f, 0.11f), new Vector3(0.24f, 0.02f, 0.2f)).Pop();
         shape.Painted(Color.Hex("#a33a2c")).Cylinder(new Vector3(East - 0.14f, 0.92f, -32.4f), new Vector3(East - 0.14f, 1.02f, -32.4f), 0.042f, 9);
-        Chair(shape, new Vector3(-11.5f, 0f, -34.1f), 200f);
+        Chair(shape, new Vector3(-11.6f, 0f, -34.72f), 184f);
         var dice = new Dice(31);
         for (var i = 0; i < 22; i++) shape.Painted(dice.Chance(0.2f) ? Color.Hex("#d8c58a") : Color.Hex("#e4dece")).Push(new Vector3(dice.Range(West + 0.4f, East - 0.4f), 0.018f, dice.Range(South + 0.3f, -32.6f)), Look.Yaw(dice.Range(0f, 180f))).Box(Vector3.Zero, new Vector3(0.21f, 0.004f, 0.29f)).Pop();
         _kit.Backdrop("Office fittings", shape.Build("Office fittings"), _kit.Palette.Painted, shadows: true);
