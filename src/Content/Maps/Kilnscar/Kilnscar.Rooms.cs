@@ -151,7 +151,7 @@ public sealed partial class Kilnscar
         Screed((West, East), (South, North), Surfaces.Planks("#8f7a5e"));
         var shape = new MeshBuilder();
         shape.Tally(new Vector3(-8.6f, 1.75f, South), 180f, "TONS TODAY", ("EAST", 23), ("WEST", 17), ("KILN", 11)).Clock(new Vector3(-10.2f, 2.3f, South), 180f);
-        shape.Rack(new Vector3(-12f, 0f, North), 0f, 1.3f, 4, Color.Hex("#8e3b2e"), Color.Hex("#4e6f76"), Color.Hex("#c9b98f")).Notices(new Vector3(West, 1.7f, -34.85f), 270f, 1.1f).Hooks(new Vector3(West, 1.8f, -31.1f), 270f, 3, Workwear, Helmets).Notices(new Vector3(East, 1.7f, -35f), 90f, 0.9f, 0.7f);
+        shape.Rack(new Vector3(-11.84f, 0f, North), 0f, 1.3f, 4, Color.Hex("#8e3b2e"), Color.Hex("#4e6f76"), Color.Hex("#c9b98f")).Notices(new Vector3(West, 1.7f, -34.85f), 270f, 1.1f).Hooks(new Vector3(West, 1.8f, -31.1f), 270f, 3, Workwear, Helmets).Notices(new Vector3(East, 1.7f, -35f), 90f, 0.9f, 0.7f);
         // The scale's dial stands at the window, its needle at nothing.
         shape.Push(new Vector3(East - 0.16f, 0f, -31.2f), Look.Yaw(90f)).Painted(Color.Hex("#3f5a52"), Color.Hex("#8fb0a4")).BevelBox(new Vector3(0f, 0.6f, 0f), new Vector3(0.4f, 1.2f, 0.28f), 0.03f).Cylinder(new Vector3(0f, 1.5f, 0.1f), new Vector3(0f, 1.5f, -0.1f), 0.36f, 18).Painted(Color.Hex("#ece4cf")).Cylinder(new Vector3(0f, 1.5f, -0.1f), new Vector3(0f, 1.5f, -0.105f), 0.31f, 18);
         for (var i = -4; i <= 4; i++) shape.Painted(Color.Hex("#2b2c2c")).Push(new Vector3(0f, 1.5f, -0.11f), Look.Euler(0f, 0f, i * 30f)).Box(new Vector3(0f, 0.25f, 0f), new Vector3(0.012f, 0.07f, 0.004f)).Pop();
