@@ -42,8 +42,9 @@ public sealed partial class Kilnscar
         shape.Notices(new Vector3(-6.9f, Tip + 1.8f, North), 0f).FuseBox(new Vector3(-5.3f, Tip + 1.55f, North), 0f, pipe: 2.2f).Extinguisher(new Vector3(West, Tip + 1.3f, -10f), 270f);
         shape.Tools(new Vector3(East, Tip + 1.35f, -8.3f), 90f, 6).Clock(new Vector3(-1f, Tip + 3.3f, South), 180f, 0.34f).Extinguisher(new Vector3(East, Tip + 1.3f, -4.4f), 90f);
         shape.Pipe(Pipes, 0.07f, new(West + 0.3f, Tip + 3.4f, South + 0.1f), new(West + 0.3f, Tip + 3.4f, North - 0.1f),
-            new(-4.9f, Tip + 3.4f, North - 0.1f), new(-4.9f, HouseTop - 0.25f, North - 0.1f), new(5.9f, HouseTop - 0.25f, North - 0.1f), new(5.9f, Tip + 1.1f, North - 0.1f)); // over the trucks' door
-        shape.Pipe(Pipes, 0.035f, new(5.9f, Tip + 1.1f, North - 0.1f), new(5.9f, Tip + 1.05f, 0.75f), new(5.75f, Tip + 1.05f, 0.7f), new(5.75f, Tip + 1.05f, -3.1f), new(2.3f, Tip + 1.05f, -3.1f));
+            new(-4.9f, Tip + 3.4f, North - 0.1f), new(-4.9f, HouseTop - 0.25f, North - 0.1f), new(5.9f, HouseTop - 0.25f, North - 0.1f), new(5.9f, Tip + 3.4f, North - 0.1f)); // over the trucks' door
+        // Over people's heads to the hopper, and along its kerb.
+        shape.Pipe(Pipes, 0.035f, new(5.9f, Tip + 3.4f, North - 0.1f), new(5.5f, Tip + 3.4f, 0.5f), new(5.5f, Tip + 0.94f, 0.5f), new(5.5f, Tip + 0.94f, -2.9f), new(2.5f, Tip + 0.94f, -2.9f));
         Hoist(shape, new Vector3(4f, 0f, -1.2f));
         // Daylight comes down through the lanterns on the roof, as far as anybody has wiped them.
         var panes = new MeshBuilder();
@@ -150,7 +151,7 @@ public sealed partial class Kilnscar
         Screed((West, East), (South, North), Surfaces.Planks("#8f7a5e"));
         var shape = new MeshBuilder();
         shape.Tally(new Vector3(-8.6f, 1.75f, South), 180f, "TONS TODAY", ("EAST", 23), ("WEST", 17), ("KILN", 11)).Clock(new Vector3(-10.2f, 2.3f, South), 180f);
-        shape.Rack(new Vector3(-12f, 0f, North), 0f, 1.3f, 4, Color.Hex("#8e3b2e"), Color.Hex("#4e6f76"), Color.Hex("#c9b98f")).Notices(new Vector3(West, 1.7f, -34.85f), 270f, 1.1f).Hooks(new Vector3(West, 1.8f, -31.1f), 270f, 3, Workwear, Helmets).Notices(new Vector3(East, 1.7f, -35f), 90f, 0.9f, 0.7f);
+        shape.Rack(new Vector3(-11.84f, 0f, North), 0f, 1.3f, 4, Color.Hex("#8e3b2e"), Color.Hex("#4e6f76"), Color.Hex("#c9b98f")).Notices(new Vector3(West, 1.7f, -34.85f), 270f, 1.1f).Hooks(new Vector3(West, 1.8f, -31.1f), 270f, 3, Workwear, Helmets).Notices(new Vector3(East, 1.7f, -35f), 90f, 0.9f, 0.7f);
         // The scale's dial stands at the window, its needle at nothing.
         shape.Push(new Vector3(East - 0.16f, 0f, -31.2f), Look.Yaw(90f)).Painted(Color.Hex("#3f5a52"), Color.Hex("#8fb0a4")).BevelBox(new Vector3(0f, 0.6f, 0f), new Vector3(0.4f, 1.2f, 0.28f), 0.03f).Cylinder(new Vector3(0f, 1.5f, 0.1f), new Vector3(0f, 1.5f, -0.1f), 0.36f, 18).Painted(Color.Hex("#ece4cf")).Cylinder(new Vector3(0f, 1.5f, -0.1f), new Vector3(0f, 1.5f, -0.105f), 0.31f, 18);
         for (var i = -4; i <= 4; i++) shape.Painted(Color.Hex("#2b2c2c")).Push(new Vector3(0f, 1.5f, -0.11f), Look.Euler(0f, 0f, i * 30f)).Box(new Vector3(0f, 0.25f, 0f), new Vector3(0.012f, 0.07f, 0.004f)).Pop();
@@ -158,7 +159,7 @@ public sealed partial class Kilnscar
         // A counter below the window, with the book still open.
         shape.Painted(Color.Hex("#8a6a48"), Color.Hex("#c8a67c")).BevelBox(new Vector3(East - 0.15f, 0.9f, -33f), new Vector3(0.3f, 0.05f, 2.3f), 0.01f).Painted(Color.Hex("#efe8d6")).Push(new Vector3(East - 0.16f, 0.94f, -33.2f), Look.Yaw(6f)).Box(new Vector3(0f, 0f, -0.11f), new Vector3(0.24f, 0.02f, 0.2f)).Box(new Vector3(0f, 0f, 0.11f), new Vector3(0.24f, 0.02f, 0.2f)).Pop();
         shape.Painted(Color.Hex("#a33a2c")).Cylinder(new Vector3(East - 0.14f, 0.92f, -32.4f), new Vector3(East - 0.14f, 1.02f, -32.4f), 0.042f, 9);
-        Chair(shape, new Vector3(-11.5f, 0f, -34.1f), 200f);
+        Chair(shape, new Vector3(-11.6f, 0f, -34.72f), 184f);
         var dice = new Dice(31);
         for (var i = 0; i < 22; i++) shape.Painted(dice.Chance(0.2f) ? Color.Hex("#d8c58a") : Color.Hex("#e4dece")).Push(new Vector3(dice.Range(West + 0.4f, East - 0.4f), 0.018f, dice.Range(South + 0.3f, -32.6f)), Look.Yaw(dice.Range(0f, 180f))).Box(Vector3.Zero, new Vector3(0.21f, 0.004f, 0.29f)).Pop();
         _kit.Backdrop("Office fittings", shape.Build("Office fittings"), _kit.Palette.Painted, shadows: true);

@@ -49,8 +49,16 @@ public sealed partial class Kilnscar
         foreach (var (at, yaw, word) in (ReadOnlySpan<(Vector3, float, string)>)
                  [(new(37f, 0f, 3.4f), 0f, "BENCH 1"), (new(45.6f, 0f, -2.2f), 45f, "SUMP"), (new(19.4f, 0f, -24.4f), 180f, "KILNS"), (new(-34f, 0f, -37.8f), 0f, "WEST ARM"), (new(46.2f, First, 28.4f), 0f, "BENCH 2"), (new(-17.2f, Second, 46.6f), 0f, "RIM")])
         {
+            var felt = new SceneObject("Metal board", _kit.Root);
+            felt.Transform.SetPose(at, Look.Yaw(yaw));
+            felt.Add<BoxCollider>(static box => (box.Center, box.Size) = (new Vector3(0f, 1.62f, -0.04f), new Vector3(1.5f, 0.46f, 0.08f)));
             shape.Push(at, Look.Yaw(yaw)).Painted(Color.Hex("#6f6a5e"), Color.Hex("#b5ad9c"));
-            foreach (var x in (ReadOnlySpan<float>)[-0.5f, 0.5f]) shape.Box(new Vector3(x, 0.95f, 0f), new Vector3(0.06f, 1.9f, 0.06f));
+            foreach (var x in (ReadOnlySpan<float>)[-0.5f, 0.5f])
+            {
+                felt.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(x, 0.95f, 0f), new Vector3(0.06f, 1.9f, 0.06f)));
+                shape.Box(new Vector3(x, 0.95f, 0f), new Vector3(0.06f, 1.9f, 0.06f));
+            }
+
             shape.Painted(Color.Hex("#2f5560"), Color.Hex("#7f9aa0")).BevelBox(new Vector3(0f, 1.62f, -0.05f), new Vector3(1.5f, 0.46f, 0.05f), 0.015f).Painted(Color.Hex("#ece4cf")).Push(new Vector3(0f, 1.62f, -0.085f)).Append(Lettering.Word(word, 0.24f, 0.01f)).Pop().Pop();
         }
 
@@ -128,7 +136,15 @@ public sealed partial class Kilnscar
         var length = Vector3.Distance(foot, head);
         foreach (var side in (ReadOnlySpan<float>)[-0.5f, 0.5f]) shape.Box(new Vector3(side, -0.1f, 0f), new Vector3(0.1f, 0.3f, length));
         shape.Painted(Color.Hex("#37332f")).Box(new Vector3(0f, 0.08f, 0f), new Vector3(0.9f, 0.05f, length)).Pop().Painted(Color.Hex("#d08a2e"), Color.Hex("#f2c88a"));
-        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) shape.Cylinder(new Vector3(25f + side * 0.9f, 0f, 15.8f), new Vector3(24f, 3.8f, 14f), 0.08f, 6);
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            Vector3 leg = new(25f + side * 0.9f, 0f, 15.8f), top = new(24f, 3.8f, 14f);
+            shape.Cylinder(leg, top, 0.08f, 6);
+            // Felt as far up as people reach: canopies come down beside it.
+            var felt = new MeshBuilder().Cylinder(leg, Vector3.Lerp(leg, top, 0.52f), 0.08f, 6).Build("Stacker leg");
+            new SceneObject("Metal stacker leg", _kit.Root).Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (felt, true));
+        }
+
         _kit.Backdrop("Stacker", shape.Build("Stacker"), _kit.Palette.Painted, shadows: true);
         // Its lower end stops shots, and nobody crawls below.
         new Piece("Metal stacker").Solid(new Vector3(25.6f, 0.75f, 18.75f), new Vector3(26.9f, 1.3f, 19.45f)).Solid(new Vector3(25.3f, 1.15f, 18f), new Vector3(26.6f, 1.75f, 18.75f)).Stand(_kit.Root);
