@@ -307,13 +307,6 @@ public sealed partial class Kilnscar
         if (z is > 26f and <= 38f) high = 15.95f;
         if (z is > 38f and < 68f) high = x > 50f ? 23f : x < -30f ? 21f : high;
         // Blocks have come off the faces, so it rises from far below their rims.
-        return Math.Max(OverRooms(x, z), high - (1f - Maths.Clamp01(away / HillField)) * (high < 20f ? 20f : 3f) + (high < 20f ? Math.Clamp(away, 0f, HillField) * 0.08f : 0f) + Math.Clamp(away, 0f, 60f) * 0.12f + Math.Min(Math.Max(away, 0f) * 0.2f, 9f) * (Noise.Layered(x * 0.02f + 4f, z * 0.02f + 9f, 3) - 0.4f));
-    }
-
-    /// <summary>How high it lies at least over the rooms behind gates, whose floors it would come up through. Beside them it falls to where the rock still stands upright.</summary>
-    private static float OverRooms(float x, float z)
-    {
-        var (floor, aside) = z < -45f ? (0f, x + 6f) : x > 57f ? (0f, z + 24f) : x < -53f ? (First, z + 6f) : (float.MinValue, 0f);
-        return floor + 4.4f - 0.7f * Math.Max(0f, MathF.Abs(aside) - 6f);
+        return high - (1f - Maths.Clamp01(away / HillField)) * (high < 20f ? 20f : 3f) + (high < 20f ? Math.Clamp(away, 0f, HillField) * 0.08f : 0f) + Math.Clamp(away, 0f, 60f) * 0.12f + Math.Min(Math.Max(away, 0f) * 0.2f, 9f) * (Noise.Layered(x * 0.02f + 4f, z * 0.02f + 9f, 3) - 0.4f);
     }
 }
