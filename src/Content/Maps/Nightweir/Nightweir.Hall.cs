@@ -39,7 +39,7 @@ public sealed partial class Nightweir
         var piers = new MeshBuilder().Painted(new Color(0.86f, 0.86f, 0.86f), Color.White);
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)
                  [(5.6f, South), (11.4f, South), (17f, South), (24.5f, South), (28.4f, South), (34.5f, South), (6.6f, North), (12.6f, North), (18.5f, North), (22.8f, North), (29.4f, North), (35f, North)])
-            piers.BevelBox(new Vector3(x, High * 0.5f - 0.02f, z), new Vector3(0.56f, High, 0.44f), 0.03f).BevelBox(new Vector3(x, High - 0.24f, z), new Vector3(0.7f, 0.48f, 0.8f), 0.03f);
+            piers.BevelBox(new Vector3(x, High * 0.5f - 0.02f, z), new Vector3(0.56f, High, 0.44f), 0.03f).BevelBox(new Vector3(x, High - 0.24f, z - 0.12f * MathF.Sign(z)), new Vector3(0.7f, 0.48f, 0.56f), 0.03f);
         foreach (var z in (ReadOnlySpan<float>)[0.8f, 10.2f]) piers.BevelBox(new Vector3(West, HallTop * 0.5f - 0.02f, z), new Vector3(0.44f, HallTop, 0.56f), 0.03f);
         _kit.Backdrop("Hall piers", piers.Build("Hall piers"), _kit.Palette.Concrete, shadows: true);
         // Not behind the stairs.
