@@ -9,7 +9,7 @@ public sealed partial class Nightweir
 
     private static readonly Color Teal = Color.Hex("#337f86"), TealEdge = Color.Hex("#8cc4c8"), Amber = Color.Hex("#d99a2b");
 
-    private const float SideField = 9f;
+    private const float SideField = 9f, Hollow = 38.8f;
 
     private static readonly (float From, float To) Sides = (-190f, 130f), NorthSide = (North + 5f, 150f), SouthSide = (-150f, South - 5f);
 
@@ -41,8 +41,8 @@ public sealed partial class Nightweir
         _kit.Group("Far away");
         var distant = Surfaces.Rock("#c2cbc6");
         distant.Tiling = new Vector4(0.07f, 0.07f, 0f, 0f);
-        foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[(Sides, NorthSide), (Sides, SouthSide), ((-190f, West - 0.4f), (South - 5f, North + 5f))])
-            _kit.Backdrop("Gorge side", MapKit.Surface("Gorge side", x, z, SideField, Side, static (px, pz, steep) => Color.Lerp(Color.Hex("#5f6a5c"), Color.Hex("#7d827e"), steep).Times(0.7f + 0.5f * Noise.Layered(px * 0.05f, pz * 0.05f, 3)), steep: true), distant);
+        foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[(Sides, NorthSide), (Sides, SouthSide), ((-190f, West - 0.4f), (South - 5f, Hollow)), ((-190f, West - 0.4f), (Hollow, North + 5f))])
+            _kit.Backdrop("Gorge side", MapKit.Surface("Gorge side", x, z, SideField, Dug, static (px, pz, steep) => Color.Lerp(Color.Hex("#5f6a5c"), Color.Hex("#7d827e"), steep).Times(0.7f + 0.5f * Noise.Layered(px * 0.05f, pz * 0.05f, 3)), steep: true), distant);
         Forest();
         foreach (var (x, z, height) in (ReadOnlySpan<(float, float, float)>)
                  [(-50f, 49f, 11f), (-39f, 48f, 9f), (-26f, 50f, 12f), (-10f, 48f, 10f), (2f, 50f, 12f), (25f, 49f, 11f), (46f, 49f, 9f), (-44f, -52f, 11f), (-30f, -53f, 9f), (-3f, -52f, 12f), (12f, -53f, 10f), (42f, -52f, 11f)])
@@ -52,6 +52,9 @@ public sealed partial class Nightweir
     private static float Foot(float x, float z) => MapKit.HeightOn(Sides, z > 0f ? NorthSide : SouthSide, SideField, Side, new Vector2(x, z)) - 0.7f;
 
     private protected override Func<float, float, float> Hillsides => static (x, z) => x < West || z < SouthSide.To || z > NorthSide.From ? Side(x, z) : float.MinValue;
+
+    /// <summary>The hillside makes room for what lies behind the gate to the Canteen Road.</summary>
+    private static float Dug(float x, float z) => z is > 0f and < North && x > -68f ? Math.Min(Side(x, z), -1f) : Side(x, z);
 
     private static float Side(float x, float z)
     {
