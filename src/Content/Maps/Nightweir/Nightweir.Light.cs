@@ -38,8 +38,8 @@ public sealed partial class Nightweir
         foreach (var z in (ReadOnlySpan<float>)[-2f, 5.6f, 12.4f]) _kit.HangingLamp(new Vector3(32f, 2.4f, z), Gallery - 0.3f, 11f, 9f, floorAbove: true);
         foreach (var (at, yaw) in (ReadOnlySpan<(Vector3, float)>)
                  [
-                     (new(3.8f, 5.7f, 5.5f), 270f), (new(15.2f, 3.3f, 17.2f), 0f), (new(13f, 3.3f, -5.7f), 180f), (new(30.6f, 3.3f, -5.7f), 180f), (new(41f, 3.3f, -5.7f), 180f), (new(44.2f, 3.3f, -3f), 90f), (new(-28f, 3.2f, 6.8f), 180f), (new(-35f, 3.2f, 6.8f), 180f),
-                     (new(-32f, 3.2f, 15.2f), 0f), (new(-2.5f, 4.8f, 24.8f), 180f), (new(5.5f, 3.3f, 30f), 90f), (new(-7f, 3.3f, -32.8f), 0f), (new(-22.8f, 3.1f, -28f), 90f), (new(-33.2f, 3.1f, -28f), 270f),
+                     (new(3.88f, 5.7f, 5.5f), 270f), (new(15.2f, 3.3f, 17.12f), 0f), (new(13f, 3.3f, -5.62f), 180f), (new(30.6f, 3.3f, -5.62f), 180f), (new(41f, 3.3f, -5.62f), 180f), (new(44.12f, 3.3f, -3f), 90f), (new(-28f, 3.2f, 6.88f), 180f), (new(-35f, 3.2f, 6.88f), 180f),
+                     (new(-32f, 3.2f, 15.12f), 0f), (new(-2.5f, 4.8f, 24.88f), 180f), (new(5.42f, 3.3f, 30f), 90f), (new(-7f, 3.3f, -32.88f), 0f), (new(-22.88f, 3.1f, -28f), 90f), (new(-33.12f, 3.1f, -28f), 270f),
                  ]) _kit.WallLamp(at, yaw, 13f, 13f);
         foreach (var (x, y, z, ceiling) in (ReadOnlySpan<(float, float, float, float)>)[(-35f, 3.2f, 11f, 3.8f), (-29f, 3.2f, 11f, 3.8f), (-1.5f, 4.2f, 30.5f, 7.4f), (-28f, 2.9f, -28f, 3.5f), (-7f, 3.4f, -36.5f, 4f), (40.8f, 2.6f, -1.6f, 6.6f), (40.8f, 5.8f, 7f, 6.6f)]) _kit.HangingLamp(new Vector3(x, y, z), ceiling, 13f, 10f);
         // Cold light along the crest shows how high the dam is.

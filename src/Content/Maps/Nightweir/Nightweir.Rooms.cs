@@ -33,13 +33,13 @@ public sealed partial class Nightweir
         const float West = -8.7f, East = 5f, South = 25.3f, North = 35.7f;
         shape.Tools(new Vector3(-5.6f, 1.5f, North), 0f, 8).Tools(new Vector3(0.6f, 1.5f, North), 0f, 8).Clock(new Vector3(-2.4f, 3.4f, North), 0f, 0.3f).Hooks(new Vector3(West, 1.9f, 28f), 270f, 6, Oilskin, Helmet);
         shape.Notices(new Vector3(West, 1.8f, 34.4f), 270f, 1.4f).FuseBox(new Vector3(East, 1.6f, 27f), 90f, pipe: 3f).Extinguisher(new Vector3(East, 1.3f, 28f), 90f).Rack(new Vector3(East, 0f, 33.4f), 90f, 2.8f, 4, Color.Hex("#6f5a40"), Color.Hex("#47665f"), Color.Hex("#8d9a97"));
-        shape.Pipe(Lagging, 0.07f, new(West + 0.1f, 4.2f, South + 0.2f), new(West + 0.1f, 4.2f, North - 0.1f), new(East - 0.1f, 4.2f, North - 0.1f));
+        shape.Pipe(Lagging, 0.07f, new(West + 0.1f, 4.2f, South), new(West + 0.1f, 4.2f, North - 0.1f), new(East, 4.2f, North - 0.1f));
     }
 
     /// <summary>Pipes with a wheel each; somebody has turned the last one in a hurry.</summary>
     private static void FurnishWaterHouses(MeshBuilder shape)
     {
-        foreach (var (from, to, z, high) in (ReadOnlySpan<(float, float, float, float)>)[(-32.6f, -23.4f, -30.55f, 1.2f), (-32.6f, -23.4f, -30.55f, 2.5f), (-9.6f, -4.4f, -39.55f, 1.1f), (-9.6f, -4.4f, -39.55f, 2.6f)])
+        foreach (var (from, to, z, high) in (ReadOnlySpan<(float, float, float, float)>)[(-32.75f, -23.25f, -30.55f, 1.2f), (-32.75f, -23.25f, -30.55f, 2.5f), (-9.75f, -4.25f, -39.55f, 1.1f), (-9.75f, -4.25f, -39.55f, 2.6f)])
         {
             shape.Pipe(Lagging, 0.12f, new(from, high, z), new(to, high, z));
             for (var x = from + 1.2f; x < to - 0.6f; x += 2.1f)

@@ -82,6 +82,6 @@ public sealed partial class Panefall
         _kit.Gate("NorthWest", "Upper Gallery", new Vector3(-49f, Deck, 6.5f),      0f,    1, GateFace.Stairwell);
         _kit.Gate("NorthEast", "Dock Road",     new Vector3(50f, Court, 44f),       90f,   2, GateFace.Shed);
         _kit.Gate("SouthWest", "Tram Stop",     new Vector3(-46.5f, 0f, -62f),      270f,  3, GateFace.Yard);
-        _kit.Gate("SouthEast", "Market",        new Vector3(46.5f, 0f, -68f),       90f,   4, GateFace.Tunnel);
+        _kit.Gate("SouthEast", "Market",        new Vector3(46.5f, 0f, -68f),       90f,   4, GateFace.Tunnel with { SignAt = 4.09f });
     }
 }

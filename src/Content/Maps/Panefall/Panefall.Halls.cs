@@ -187,7 +187,7 @@ public sealed partial class Panefall
     {
         var places = new List<(float X, float Z)>();
         for (var x = -56.5f; x < -17f; x += 6.5f) Pair(x);
-        for (var x = 18f; x < 56f; x += 6.3f) Pair(x);
+        for (var x = 18f; x < 55f; x += 6.3f) Pair(x);
         for (var z = -45.2f; z < -14f; z += 6.3f)
         {
             places.Add((-3.2f, z));

@@ -18,10 +18,10 @@ public sealed partial class Panefall
         _kit.Group("Lights");
         _kit.LampLight = Color.Kelvin(3100f);
         foreach (var (x, z) in LampPoles) _kit.LampPole(x, z, 5f, Look.YawOf(new Vector3(-x, 0f, -64f - z)), range: 13f);
-        // Lanterns on the columns lead through the halls.
+        // Lanterns on the pilasters lead through the halls.
         foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)
                  [
-                     (-50f, 6.3f, 180f), (-31.5f, 6.3f, 180f), (-20.5f, -6.3f, 0f), (-44f, -6.3f, 0f), (17.5f, 6.3f, 180f), (35.5f, 6.3f, 180f), (50f, -6.3f, 0f), (35f, -6.3f, 0f), (-6.3f, -18f, 90f), (-6.3f, -42f, 90f), (6.3f, -24f, 270f), (6.3f, -47f, 270f),
+                     (-49.7f, 6.3f, 180f), (-33.1f, 6.3f, 180f), (-20.65f, -6.3f, 0f), (-45.55f, -6.3f, 0f), (16.76f, 6.3f, 180f), (36.25f, 6.3f, 180f), (48.1f, -6.3f, 0f), (36.25f, -6.3f, 0f), (-6.3f, -17.02f, 90f), (-6.3f, -41.16f, 90f), (6.3f, -25.07f, 270f), (6.3f, -45.18f, 270f),
                  ]) _kit.WallLamp(new Vector3(x, 4.2f, z), yaw, 12f, 11f);
         (Atmosphere.Clouds, Atmosphere.Indoors) = (0.3f, 0.62f);
         _kit.Mood("Morning", MoodPresets.Get("Overcast")! with

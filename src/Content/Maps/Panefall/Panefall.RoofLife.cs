@@ -43,7 +43,7 @@ public sealed partial class Panefall
         for (var y = 0.2f; y < 3f; y += 0.32f) shape.Box(new Vector3(-20.68f, Plant + y, -42.9f), new Vector3(0.05f, 0.04f, 0.46f));
         foreach (var z in (ReadOnlySpan<float>)[-43.13f, -42.67f]) shape.Box(new Vector3(-20.68f, Plant + 1.6f, z), new Vector3(0.05f, 3.1f, 0.04f));
         var head = mast + Vector3.UnitY * 3.2f;
-        _kit.Wires(0.018f, (head, new Vector3(-46.15f, Plant + 1.1f, -44f), 1.1f), (head, new Vector3(-6.7f, Roofs + 0.2f, -30f), 0.5f), (head, new Vector3(-20.4f, Plant + 3f, -38.4f), 0.05f), (head, new Vector3(-55f, Plant + 4.4f, -10.4f), 2f));
+        _kit.Wires(0.018f, (head, new Vector3(-51f, Plant + 3.3f, -12f), 1.4f), (head, new Vector3(-3.2f, Crown - 0.45f, -30f), 0.5f), (head, new Vector3(-20.4f, Plant + 3f, -38.4f), 0.05f), (head, new Vector3(-55f, Plant + 4.4f, -10.4f), 2f));
 
         // Caps on the parapets, and rust that has run from them.
         shape.Painted(Color.Hex("#c9c2b2"), Color.White);
