@@ -373,14 +373,22 @@ public sealed class ServicesTests : IDisposable
         Assert.True(Get(desktop.Friends.Add(friend.Accounts.Player)).Value.Now);
         Online.Use(desktop);
         SocialFriends.I.Refresh();
-        Until(() => SocialFriends.I.Available && desktop.Friends.HasEvents && IsSeen());
+        var (asked, seen) = (double.NegativeInfinity, false);
+        Until(() => SocialFriends.I.Available && desktop.Friends.HasEvents);
+        Until(IsSeen);
         Assert.True(Get(laptop.Friends.Show(false, "{}")).Ok);
         var left = Clock.RealTime;
+        seen = false;
         Until(IsSeen);
         Assert.InRange(Clock.RealTime - left, 0, 30);
 
-        // Whoever asks too often gets no answer for a moment.
-        bool IsSeen() => Get(friend.Friends.Read()) is { Ok: true, Value.Friends: [{ Presence.Shown: true }] };
+        // All three have one address here, and whoever asks too often leaves no answer for the others.
+        bool IsSeen()
+        {
+            if (seen || Clock.RealTime - asked < 0.5) return seen;
+            asked = Clock.RealTime;
+            return seen = Get(friend.Friends.Read()) is { Ok: true, Value.Friends: [{ Presence.Shown: true }] };
+        }
     }
 
     /// <summary>He has named no service, so none keeps the time for him, and his machine thinks that it is 1970.</summary>
