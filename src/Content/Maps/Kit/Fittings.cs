@@ -96,7 +96,7 @@ internal static class Fittings
                 shape.Painted(Color.Hex("#d8dccb")).Box(new Vector3(0f, -0.44f, -0.002f), new Vector3(0.27f, 0.045f, 0.006f)).Pop();
             }
 
-            if (left is 1 or 3) shape.Painted(helmets).Push(new Vector3(x, 0.03f, -0.11f), Look.Euler(68f, 0f)).Lathe([new(0.17f, -0.01f), new(0.135f, 0f), new(0.125f, 0.06f), new(0.08f, 0.12f), new(0f, 0.14f)], 10, 50f).Pop();
+            if (left is 1 or 3) shape.Painted(helmets).Push(new Vector3(x, 0.03f, -0.11f), Look.Euler(-68f, 0f)).Lathe([new(0.17f, -0.01f), new(0.135f, 0f), new(0.125f, 0.06f), new(0.08f, 0.12f), new(0f, 0.14f)], 10, 50f).Pop();
         }
 
         return shape.Pop();
