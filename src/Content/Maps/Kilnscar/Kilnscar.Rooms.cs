@@ -39,7 +39,7 @@ public sealed partial class Kilnscar
             shape.Painted(Rusted, Color.Hex("#d8b07a")).BevelBox(new Vector3(x - MathF.Sign(x) * 0.1f, (foot + HouseTop - 0.8f) * 0.5f, z), new Vector3(0.2f, HouseTop - 0.8f - foot, 0.26f), 0.02f);
         shape.Hooks(new Vector3(West, Tip + 1.75f, -1.7f), 270f, 5, Workwear, Helmets);
         shape.Tally(new Vector3(West, Tip + 2.1f, 1.45f), 270f, "TRUCKS TODAY", ("EAST", 14), ("WEST", 9), ("RIM", 3));
-        shape.Notices(new Vector3(-6.9f, Tip + 1.8f, North), 0f).FuseBox(new Vector3(-5.3f, Tip + 1.55f, North), 0f, pipe: 2.2f).Extinguisher(new Vector3(West, Tip + 1.3f, -10f), 270f);
+        shape.Notices(new Vector3(-6.9f, Tip + 1.8f, North), 0f).FuseBox(new Vector3(-5.3f, Tip + 1.55f, North), 0f, pipe: 2.87f).Extinguisher(new Vector3(West, Tip + 1.3f, -10f), 270f);
         shape.Tools(new Vector3(East, Tip + 1.35f, -8.3f), 90f, 6).Clock(new Vector3(-1f, Tip + 3.3f, South), 180f, 0.34f).Extinguisher(new Vector3(East, Tip + 1.3f, -4.4f), 90f);
         shape.Pipe(Pipes, 0.07f, new(West + 0.3f, Tip + 3.4f, South + 0.1f), new(West + 0.3f, Tip + 3.4f, North - 0.1f),
             new(-4.9f, Tip + 3.4f, North - 0.1f), new(-4.9f, HouseTop - 0.25f, North - 0.1f), new(5.9f, HouseTop - 0.25f, North - 0.1f), new(5.9f, Tip + 3.4f, North - 0.1f)); // over the trucks' door
