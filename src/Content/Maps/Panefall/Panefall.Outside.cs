@@ -57,10 +57,10 @@ public sealed partial class Panefall
                 float from = -4.8f + i * 1.6f, to = from + 1.6f, high = 9.9f - MathF.Pow(MathF.Abs(from + 0.8f) / 4.8f, 2f) * 1.6f;
                 Vector3 a = new(from, 5.9f, z + way * 0.012f), b = a with { Y = high }, c = b with { X = to }, d = a with { X = to };
                 panes.Quad(a, b, c, d, new Vector3(0f, 0f, way));
-                shape.Box(new Vector3(from, (5.9f + high) * 0.5f, z + way * 0.05f), new Vector3(0.1f, high - 5.9f, 0.1f)).Box(new Vector3(from + 0.8f, high + 0.04f, z + way * 0.05f), new Vector3(1.68f, 0.1f, 0.1f));
+                shape.Box(new Vector3(i < 3 ? from : to, (5.9f + high) * 0.5f, z + way * 0.05f), new Vector3(0.1f, high - 5.9f, 0.1f)).Box(new Vector3(from + 0.8f, high + 0.04f, z + way * 0.05f), new Vector3(1.68f, 0.1f, 0.1f));
             }
 
-            shape.Box(new Vector3(0f, 7.4f, z + way * 0.05f), new Vector3(9.6f, 0.08f, 0.1f)).Box(new Vector3(0f, 5.88f, z + way * 0.06f), new Vector3(9.9f, 0.14f, 0.16f));
+            shape.Box(new Vector3(0f, 7.88f, z + way * 0.05f), new Vector3(0.1f, 3.96f, 0.1f)).Box(new Vector3(0f, 7.4f, z + way * 0.05f), new Vector3(9.6f, 0.08f, 0.1f)).Box(new Vector3(0f, 5.88f, z + way * 0.06f), new Vector3(9.9f, 0.14f, 0.16f));
         }
 
         _kit.Backdrop("Door frames", shape.Build("Door frames"), _kit.Palette.Painted, shadows: true);
