@@ -36,7 +36,7 @@ public sealed partial class Dustline
         _kit.Group("Entrances");
         //        zone         landmark       where                              out    from wave  looks like
         _kit.Gate("East",      "Border",      new Vector3(East, 0f, 19f),        90f,   1, BorderGate);
-        _kit.Gate("NorthEast", "Highway",     new Vector3(41f, 0f, North),       0f,    1, GateFace.Tunnel);
+        _kit.Gate("NorthEast", "Highway",     new Vector3(41f, 0f, North),       0f,    1, GateFace.Tunnel with { SignAt = 4.25f });
         _kit.Gate("SouthEast", "Truck Stop",  new Vector3(44f, 0f, South),       180f,  1, TruckGate);
         _kit.Gate("North",     "Old Town",    new Vector3(0f, 0f, North),        0f,    2, OldGate);
         _kit.Gate("SouthWest", "Car Park",    new Vector3(-29f, 0f, South),      180f,  3, ParkingGate);

@@ -132,7 +132,7 @@ public sealed partial class Redline
             var board = new Vector3(side * (GateWide * 0.5f + 0.95f), 1.1f, -0.42f);
             shape.Painted(Amber, Ivory).BevelBox(board, new Vector3(1.3f, 0.8f, 0.12f), 0.03f);
             shape.Painted(Color.Hex("#1f2122")).Box(board + new Vector3(side * 0.12f, 0f, -0.07f), new Vector3(0.62f, 0.14f, 0.02f));
-            foreach (var up in (ReadOnlySpan<float>)[-1f, 1f]) shape.Push(board + new Vector3(side * -0.24f, up * 0.11f, -0.07f), Look.Euler(0f, 0f, side * up * -45f)).Box(Vector3.Zero, new Vector3(0.4f, 0.13f, 0.02f)).Pop();
+            foreach (var up in (ReadOnlySpan<float>)[-1f, 1f]) shape.Push(board + new Vector3(side * -0.14f, up * 0.11f, -0.07f), Look.Euler(0f, 0f, side * up * 45f)).Box(Vector3.Zero, new Vector3(0.4f, 0.13f, 0.02f)).Pop();
             shape.Painted(Iron).Cylinder(board - new Vector3(0.4f, 0.4f, 0f), board.Flat() - new Vector3(0.4f, 0f, 0f), 0.04f, 5).Cylinder(board + new Vector3(0.4f, -0.4f, 0f), board.Flat() + new Vector3(0.4f, 0f, 0f), 0.04f, 5);
         }
 

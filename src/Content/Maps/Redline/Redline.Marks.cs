@@ -45,8 +45,8 @@ public sealed partial class Redline
     private void GroundWord(string text, Vector3 at, float yaw, float height, Color paint)
     {
         var word = new MeshBuilder { Paint = paint };
-        word.Push(Vector3.Zero, Look.Euler(90f, 0f)).Append(Lettering.Word(text, height, 0.004f)).Pop();
-        _kit.Backdrop("Ground letters", word.Build(text), _kit.Palette.Marking, at + Vector3.UnitY * 0.01f, yaw);
+        word.Push(Vector3.Zero, Look.Euler(90f, 0f)).Append(Lettering.Word(text, height, depth: 0f)).Pop();
+        _kit.Backdrop("Ground letters", word.Build(text), _kit.Palette.Marking, at + Vector3.UnitY * 0.013f, yaw);
     }
 
     private static bool IsLitterGround(float x, float z)
