@@ -9,7 +9,7 @@ public sealed partial class Panefall
         _kit.Duckboards(Plant, (new(-39.8f, -16.2f), new(-37.4f, -27f)), (new(-37.4f, -27f), new(-36.6f, -44.4f)), (new(-43.6f, -48.6f), new(-43f, -44.6f)), (new(-43f, -44.6f), new(-36.6f, -44.4f)), (new(-37.4f, -27f), new(-16f, -31.6f)), (new(-16f, -31.6f), new(-14.8f, -37.6f)));
         PipeRuns();
         // Painted with a broom, for whoever flies over.
-        _kit.Backdrop("Call", new MeshBuilder().Painted(Color.Hex("#e9e4d6")).Push(new Vector3(-25.6f, Plant + 0.016f, -34.6f), Look.Euler(90f, 4f)).Append(Lettering.Word("HELP", 3.6f, 0.004f)).Pop().Build("Call"), _kit.Palette.Marking);
+        _kit.Backdrop("Call", new MeshBuilder().Painted(Color.Hex("#e9e4d6")).Push(new Vector3(-25.6f, Plant + 0.02f, -34.6f), Look.Euler(90f, 4f)).Append(Lettering.Word("HELP", 3.6f, depth: 0f)).Pop().Build("Call"), _kit.Palette.Marking);
         foreach (var (x, z, radius) in (ReadOnlySpan<(float, float, float)>)[(-37f, -33.6f, 1.5f), (-21f, -24f, 1.2f), (-28.4f, -14.4f, 1.6f), (-11f, -22f, 1f), (-17f, -46.6f, 1.3f)]) _kit.Puddle(x, z, radius, Plant);
         Camp();
     }
