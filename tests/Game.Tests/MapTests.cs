@@ -59,6 +59,15 @@ public sealed class MapTests : GameTest
     }
 
     [Fact]
+    public void Soldiers_step_from_Kilnscars_ways_onto_the_rock()
+    {
+        Scenes.LoadNow("Kilnscar");
+        var way = new NavigationPath();
+        foreach (var (head, rock) in (ReadOnlySpan<(Vector3, Vector3)>)[(new(-36f, 8f, -14.5f), new(-41f, 8f, -12.5f)), (new(-37f, 7.8f, -12.5f), new(-41f, 8f, -12.5f)), (new(22f, 7.5f, -37.5f), new(22f, 8f, -40f))])
+            Assert.True(Navigation.FindPath(head, rock, way) && way is { Status: PathStatus.Complete, Length: < 8f }, $"From {head:0.0} it is {way.Length:0} m to {rock:0.0}");
+    }
+
+    [Fact]
     public void A_player_gets_up_the_stairs_in_Stillcranes_core()
     {
         Scenes.LoadNow("Stillcrane");
