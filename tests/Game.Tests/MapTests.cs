@@ -68,9 +68,11 @@ public sealed class MapTests : GameTest
     }
 
     [Fact]
-    public void A_player_gets_up_the_stairs_in_Stillcranes_core()
+    public void Players_and_soldiers_get_up_the_stairs_in_Stillcranes_core()
     {
         Scenes.LoadNow("Stillcrane");
+        var path = new NavigationPath();
+        Assert.True(Navigation.FindPath(new Vector3(34f, 0f, -7.9f), new Vector3(34f, 4.5f, -1f), path) && path.Length < 12f, $"Soldiers go {path.Length:0} m");
         var walker = new SceneObject("Walker") { Transform = { Position = new Vector3(34f, 0.05f, -7.9f) } };
         var feet = walker.Add<CharacterController>();
         foreach (var way in (ReadOnlySpan<Vector3>)[-Vector3.UnitX, Vector3.UnitZ])
