@@ -33,6 +33,7 @@ internal sealed partial class MapCheck
         Landings();
         Names();
         Railings();
+        foreach (var at in Footpaths.Closed()) Faults.Add($"Soldiers walk on at {at:0.0}, where a player is stopped.");
         var (traps, edges) = Pitfalls.Find(_holdout);
         foreach (var at in traps) Faults.Add($"A player could get to {at:0.0}, but not away.");
         // Where a map names the height of its abyss, one may drop into it.

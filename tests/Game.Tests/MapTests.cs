@@ -59,9 +59,20 @@ public sealed class MapTests : GameTest
     }
 
     [Fact]
-    public void A_player_gets_up_the_stairs_in_Stillcranes_core()
+    public void Soldiers_step_from_Kilnscars_ways_onto_the_rock()
+    {
+        Scenes.LoadNow("Kilnscar");
+        var way = new NavigationPath();
+        foreach (var (head, rock) in (ReadOnlySpan<(Vector3, Vector3)>)[(new(-36f, 8f, -14.5f), new(-41f, 8f, -12.5f)), (new(-37f, 7.8f, -12.5f), new(-41f, 8f, -12.5f)), (new(22f, 7.5f, -37.5f), new(22f, 8f, -40f))])
+            Assert.True(Navigation.FindPath(head, rock, way) && way is { Status: PathStatus.Complete, Length: < 8f }, $"From {head:0.0} it is {way.Length:0} m to {rock:0.0}");
+    }
+
+    [Fact]
+    public void Players_and_soldiers_get_up_the_stairs_in_Stillcranes_core()
     {
         Scenes.LoadNow("Stillcrane");
+        var path = new NavigationPath();
+        Assert.True(Navigation.FindPath(new Vector3(34f, 0f, -7.9f), new Vector3(34f, 4.5f, -1f), path) && path.Length < 12f, $"Soldiers go {path.Length:0} m");
         var walker = new SceneObject("Walker") { Transform = { Position = new Vector3(34f, 0.05f, -7.9f) } };
         var feet = walker.Add<CharacterController>();
         foreach (var way in (ReadOnlySpan<Vector3>)[-Vector3.UnitX, Vector3.UnitZ])

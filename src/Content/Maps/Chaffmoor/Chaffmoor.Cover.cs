@@ -20,7 +20,7 @@ public sealed partial class Chaffmoor
 
     private const string StreamCover = "-50,0z -50,-30z -50,35z";
 
-    private const string LaneCover = "11,20x 12,37z 10,-17z 11.5,-37x";
+    private const string LaneCover = "11,20x 11.9,37z 10.1,-17z 11.5,-37x";
 
     private const string BackLaneCover = "50,8z 48.2,-14x 50.5,-22z 50.6,33x";
 

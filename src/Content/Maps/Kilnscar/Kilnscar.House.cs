@@ -54,7 +54,8 @@ public sealed partial class Kilnscar
     {
         (float From, float To) x = (-38.48f, -9.02f), z = (-13.4f, -11.6f);
         _kit.Ramp("Metal conveyor walk", x, z, (Tip, First), towards: 270f, _kit.Palette.Plates, open: true);
-        foreach (var side in (ReadOnlySpan<float>)[z.From + 0.05f, z.To - 0.05f]) _kit.Rail(new Vector3(x.To - 0.4f, Tip + 0.04f, side), new Vector3(x.From + 0.8f, First - 0.08f, side));
+        // The southern railing ends at the landing, onto which one steps.
+        foreach (var (side, end) in (ReadOnlySpan<(float, float)>)[(z.From + 0.05f, -34.5f), (z.To - 0.05f, x.From + 0.8f)]) _kit.Rail(new Vector3(x.To - 0.4f, Tip + 0.04f, side), new Vector3(end, Up(end), side));
         var belt = new MeshBuilder();
         float Up(float at) => Maths.Lerp(First, Tip, (at - x.From) / (x.To - x.From));
         // Clear of the landing, which one crosses, and of the door's open leaf.

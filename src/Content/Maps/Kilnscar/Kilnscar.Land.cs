@@ -223,6 +223,8 @@ public sealed partial class Kilnscar
         // From the arm's head one steps onto the arm, from the rim tracks onto the rim.
         foreach (var (x, z, floor) in (ReadOnlySpan<((float, float), (float, float), float)>)[((-38.48f, -34.5f), (-16f, -13.2f), First), ((31f, 34f), (47f, 49.98f), Rim), ((-4f, -1f), (47f, 49.98f), Rim)])
             _kit.Block("Gravel landing", x, z, (floor switch { Rim => Second, _ => 0f }, floor - 0.012f), Stone);
+        // Soldiers would take the joint between ways and rock for a ledge.
+        foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[((-38.6f, -38.48f), (-16f, -11.6f)), ((21f, 24f), (-38.6f, -38.48f))]) _kit.Block("Gravel sill", x, z, (First - 0.3f, First - 0.02f), Stone);
         foreach (var (from, to) in (ReadOnlySpan<(Vector3, Vector3)>)[(new(21f, 0.4f, -38.5f), new(24f, 8.6f, -23.5f)), (new(31f, 14.4f, 47f), new(48f, 20.6f, 50f)), (new(-18f, 14.4f, 47f), new(-1f, 20.6f, 50f))]) _kit.Costly(from, to);
     }
 

@@ -131,9 +131,9 @@ public sealed partial class Stillcrane
         _kit.Group("Core");
         const float Top = 22f;
         _kit.House("Core", CoreX, CoreZ, Top, $"S 2@34 h2.5, N 2@34 h2.5, W 1.6@-0.9 s{Text(Deck)} h7, E 1.6@-0.9 s{Text(Deck)} h7, wW 1.2@-5 s{Text(Second + 1f)} h10.9, wW 1.2@-5 s{Text(Third + 1.2f)} h15.6, wE 1.2@-5 s9.7 h10.9, wE 1.2@-5 s14.4 h15.6", Surfaces.Concrete("#aeaca6"), null);
-        _kit.Stairs("Metal core stair", (31.4f, 33.2f), (-8.3f, -1.9f), Deck, towards: 0f, _kit.Palette.Steel);
-        // It begins at the wall, so one steps on from the side: the railing leaves room for that.
-        _kit.Rail(new Vector3(33.16f, Deck * 1.1f / 6.4f, -7.2f), new Vector3(33.16f, Deck, -1.9f));
+        // People turn onto it between the wall and its foot.
+        _kit.Stairs("Metal core stair", (31.4f, 33.2f), (-7.4f, -1.9f), Deck, towards: 0f, _kit.Palette.Steel);
+        _kit.Rail(new Vector3(33.16f, Deck * 0.6f / 5.5f, -6.8f), new Vector3(33.16f, Deck, -1.9f));
         _kit.Block("Concrete core landing", (31.4f, 37.2f), (-1.9f, 0.3f), (Deck - 0.25f, Deck), _kit.Palette.Concrete);
         _kit.Rail(new Vector3(33.25f, Deck, -1.85f), new Vector3(37.15f, Deck, -1.85f));
         _kit.Costly(new Vector3(31.4f, 0.3f, -8.3f), new Vector3(37.2f, 5.6f, 0.3f));
