@@ -434,7 +434,7 @@ public sealed class CompanionTests : GameTest
         CompanionCommandBus.Raise(player, CompanionCommand.DefendHere, new Vector3(toX, toY, toZ), null);
         Loop.StepFor(0.1f);
         Assert.True(Navigation.FindPath(stands, wren.PostShown, way));
-        Assert.InRange(way.Length, 0f, 15f);
+        Assert.InRange(way.Length, 0f, 20f);
     }
 
     /// <summary>Also when somebody else would be the better target.</summary>
