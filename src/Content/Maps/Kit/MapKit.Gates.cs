@@ -64,7 +64,7 @@ internal sealed partial class MapKit
         {
             Backdrop("Sign board", Model("Sign board", () => new MeshBuilder().Painted(Color.Hex("#27434c"), Color.Hex("#7f949a")).BevelBox(Vector3.Zero, new Vector3(3.4f, 0.74f, 0.06f), 0.02f).Build("Sign board")),
                 Palette.Painted, at + Vector3.Transform(new Vector3(0f, face.SignAt, -0.1f), turn), @out, shadows: true);
-            Sign(landmark.ToUpperInvariant(), at + Vector3.Transform(new Vector3(0f, face.SignAt, -0.14f), turn), @out, Math.Min(0.44f, 3.9f / landmark.Length), Color.Hex("#f1e6c8"));
+            Sign(landmark.ToUpperInvariant(), at + Vector3.Transform(new Vector3(0f, face.SignAt, -0.14f), turn), @out, Math.Min(0.44f, 3.65f / landmark.Length), Color.Hex("#f1e6c8"));
         }
 
         if (face.SignAt > 0f) WallLamp(at + Vector3.Transform(new Vector3(0f, Math.Min(face.SignAt, 4.08f) - 0.73f, -0.12f), turn), @out + 180f, 7f, 10f);

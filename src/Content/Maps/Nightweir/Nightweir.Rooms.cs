@@ -32,7 +32,7 @@ public sealed partial class Nightweir
     {
         const float West = -8.7f, East = 5f, South = 25.3f, North = 35.7f;
         shape.Tools(new Vector3(-5.6f, 1.5f, North), 0f, 8).Tools(new Vector3(0.6f, 1.5f, North), 0f, 8).Clock(new Vector3(-2.4f, 3.4f, North), 0f, 0.3f).Hooks(new Vector3(West, 1.9f, 28f), 270f, 6, Oilskin, Helmet);
-        shape.Notices(new Vector3(West, 1.8f, 34.4f), 270f, 1.4f).FuseBox(new Vector3(East, 1.6f, 27f), 90f, pipe: 3f).Extinguisher(new Vector3(East, 1.3f, 28f), 90f).Rack(new Vector3(East, 0f, 33.4f), 90f, 2.8f, 4, Color.Hex("#6f5a40"), Color.Hex("#47665f"), Color.Hex("#8d9a97"));
+        shape.Notices(new Vector3(West, 1.8f, 34.4f), 270f, 1.4f).FuseBox(new Vector3(East, 1.6f, 27f), 90f, pipe: 4.1f).Extinguisher(new Vector3(East, 1.3f, 28f), 90f).Rack(new Vector3(East, 0f, 33.4f), 90f, 2.8f, 4, Color.Hex("#6f5a40"), Color.Hex("#47665f"), Color.Hex("#8d9a97"));
         shape.Pipe(Lagging, 0.07f, new(West + 0.1f, 4.2f, South), new(West + 0.1f, 4.2f, North - 0.1f), new(East, 4.2f, North - 0.1f));
     }
 
@@ -49,7 +49,7 @@ public sealed partial class Nightweir
             }
         }
 
-        shape.Tally(new Vector3(-24.9f, 1.8f, -25.3f), 0f, "LEVEL", ("MON", 9), ("TUE", 14), ("WED", 22)).Notices(new Vector3(-31.2f, 1.8f, -25.3f), 0f).FuseBox(new Vector3(-32.7f, 1.6f, -26.1f), 270f, pipe: 1.3f);
-        shape.FuseBox(new Vector3(-9.7f, 1.6f, -35f), 270f, pipe: 1.8f).FuseBox(new Vector3(-9.7f, 1.6f, -35.8f), 270f, pipe: 1.8f).Hooks(new Vector3(-9.7f, 1.9f, -37.6f), 270f, 4, Oilskin, Helmet).Extinguisher(new Vector3(-4.3f, 1.3f, -34f), 90f);
+        shape.Tally(new Vector3(-24.9f, 1.8f, -25.3f), 0f, "LEVEL", ("MON", 9), ("TUE", 14), ("WED", 22)).Notices(new Vector3(-31.2f, 1.8f, -25.3f), 0f).FuseBox(new Vector3(-32.7f, 1.6f, -26.1f), 270f, pipe: 1.5f);
+        shape.FuseBox(new Vector3(-9.7f, 1.6f, -35f), 270f, pipe: 2.1f).FuseBox(new Vector3(-9.7f, 1.6f, -35.8f), 270f, pipe: 2.1f).Hooks(new Vector3(-9.7f, 1.9f, -37.6f), 270f, 4, Oilskin, Helmet).Extinguisher(new Vector3(-4.3f, 1.3f, -34f), 90f);
     }
 }

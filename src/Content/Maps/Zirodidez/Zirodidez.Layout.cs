@@ -78,7 +78,7 @@ public sealed partial class Zirodidez
         _kit.Gate("NorthWest", "Tower",  new Vector3(-47.5f, 0f, 31f),       270f, 2, GateFace.Garage,    Gap);
         _kit.Gate("West",      "Office", new Vector3(-47.5f, 0f, -6f),       270f, 1, GateFace.Stairwell, Gap);
         _kit.Gate("East",      "Stacks", new Vector3(47.5f, 0f, 2f),         90f,  1, GateFace.Hangar,    Gap);
-        _kit.Gate("SouthEast", "Silo",   new Vector3(47.5f, 0f, -28f),       90f,  3, GateFace.Culvert,   Gap);
+        _kit.Gate("SouthEast", "Silo",   new Vector3(47.5f, 0f, -28f),       90f,  3, GateFace.Culvert with { SignAt = 4.1f }, Gap);
         _kit.Gate("Pier",      "Crane",  new Vector3(-8.5f, Quay, -47.5f),   180f, 6, GateFace.Shop,      Gap);
     }
 
