@@ -49,7 +49,8 @@ public sealed partial class Kilnscar
         foreach (var (at, yaw, word) in (ReadOnlySpan<(Vector3, float, string)>)
                  [(new(37f, 0f, 3.4f), 0f, "BENCH 1"), (new(45.6f, 0f, -2.2f), 45f, "SUMP"), (new(19.4f, 0f, -24.4f), 180f, "KILNS"), (new(-34f, 0f, -37.8f), 0f, "WEST ARM"), (new(46.2f, First, 28.4f), 0f, "BENCH 2"), (new(-17.2f, Second, 46.6f), 0f, "RIM")])
         {
-            var felt = new SceneObject("Metal board", _kit.Root);
+            // It stops shots. Soldiers walk by through its posts, so nobody else is held up by them.
+            var felt = new SceneObject("Metal board", _kit.Root) { Layer = GameLayers.Planted };
             felt.Transform.SetPose(at, Look.Yaw(yaw));
             felt.Add<BoxCollider>(static box => (box.Center, box.Size) = (new Vector3(0f, 1.62f, -0.04f), new Vector3(1.5f, 0.46f, 0.08f)));
             shape.Push(at, Look.Yaw(yaw)).Painted(Color.Hex("#6f6a5e"), Color.Hex("#b5ad9c"));
