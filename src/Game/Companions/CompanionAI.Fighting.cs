@@ -212,7 +212,7 @@ public sealed partial class CompanionAI
         {
             var (at, cover, score) = Candidates[i];
             Candidates[i].score = float.MinValue;
-            if (Navigation.Ray(at, anchor, out _) && !IsNear(anchor, at, AroundCorner)) continue;
+            if (!IsAtSide(at, anchor)) continue;
             looks++;
             var way = (threat - at).Flat();
             way = way.LengthSquared() < 0.01f ? _watchWay : way.Direction();

@@ -170,7 +170,9 @@ public sealed partial class CompanionAI
     }
 
     /// <summary>Not behind a wall: on the long way round he would lose his leader, turn back to him, and set out again.</summary>
-    private bool IsAtHisSide(Vector3 ground) => !Navigation.Ray(ground, LeaderPlace, out _) || IsNear(LeaderPlace, ground, AroundCorner);
+    private bool IsAtHisSide(Vector3 ground) => IsAtSide(ground, LeaderPlace);
+
+    private static bool IsAtSide(Vector3 ground, Vector3 anchor) => !Navigation.Ray(ground, anchor, out _) || IsNear(anchor, ground, AroundCorner);
 
     /// <summary>He may stay where he is.</summary>
     private bool SpotAcceptable()

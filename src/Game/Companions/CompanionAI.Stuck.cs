@@ -147,9 +147,5 @@ public sealed partial class CompanionAI
     }
 
     /// <summary>Somebody can be put there beside a player: not behind a wall, nor where he is about to be hurt.</summary>
-    internal static bool MayAppear(Vector3 spot, Vector3 player)
-    {
-        var beside = GroundUnder(player);
-        return HazardAt(spot) != Hazard.Danger && (!Navigation.Ray(spot, beside, out _) || IsNear(beside, spot, AroundCorner));
-    }
+    internal static bool MayAppear(Vector3 spot, Vector3 player) => HazardAt(spot) != Hazard.Danger && IsAtSide(spot, GroundUnder(player));
 }
