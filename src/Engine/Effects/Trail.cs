@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 namespace Quellor.Engine;
 
 /// <summary>
-/// The way an object has come in the last moments. To let it outlive what drew it, detach its object and set <see cref="DestroyWhenGone"/>.
+/// The way an object has come in the last moments. <see cref="LeaveBehind"/> lets it outlive what drew it.
 /// </summary>
 public sealed class Trail : Ribbon
 {
@@ -12,18 +12,13 @@ public sealed class Trail : Ribbon
     private readonly List<Vector3> _points = [];
     private readonly List<float> _times = [];
     private float _time;
+    private bool _leftBehind;
 
     /// <summary>Seconds until a piece has faded.</summary>
     public float Life { get; set; } = 0.5f;
 
     /// <summary>Metres between two points.</summary>
     public float Step { get; set; } = 0.1f;
-
-    /// <summary>Off: what is there fades, nothing is added.</summary>
-    public bool Emitting { get; set; } = true;
-
-    /// <summary>Ends its object when the last piece has faded and no more are added.</summary>
-    public bool DestroyWhenGone { get; set; }
 
     public override Bounds LocalBounds
     {
@@ -36,6 +31,13 @@ public sealed class Trail : Ribbon
     }
 
     public override Bounds Bounds => LocalBounds;
+
+    /// <summary>Its object stays where it is, on its own, until the last piece has faded. Nothing is added any more.</summary>
+    public void LeaveBehind()
+    {
+        Transform.SetParent(null);
+        _leftBehind = true;
+    }
 
     public void Clear()
     {
@@ -69,9 +71,9 @@ public sealed class Trail : Ribbon
         while (gone < _times.Count && _times[gone] < _time - Life) gone++;
         _points.RemoveRange(0, gone);
         _times.RemoveRange(0, gone);
-        if (!Emitting)
+        if (_leftBehind)
         {
-            if (DestroyWhenGone && _points.Count == 0) Object.Destroy();
+            if (_points.Count == 0) Object.Destroy();
             return;
         }
 

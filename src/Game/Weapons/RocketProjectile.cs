@@ -95,9 +95,8 @@ public sealed class RocketProjectile : LaunchedRound
     /// <summary>It stays where the rocket went.</summary>
     private void LeaveSmoke()
     {
-        if (_smoke.Live() is not { } smoke) return;
-        smoke.Transform.SetParent(null);
-        (smoke.Emitting, smoke.DestroyWhenGone, _smoke) = (false, true, null);
+        _smoke.Live()?.LeaveBehind();
+        _smoke = null;
     }
 
     private void Dress()

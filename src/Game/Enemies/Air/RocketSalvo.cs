@@ -181,10 +181,8 @@ public sealed partial class RocketSalvo : NetworkComponent
         {
             // Its smoke outlives it.
             shot.Flare!.Hide();
-            rocket.Transform.SetParent(null);
+            rocket.Get<Trail>()!.LeaveBehind();
             foreach (var part in rocket.Transform.Children.ToArray()) part.Object.DestroyNow();
-            var smoke = rocket.Get<Trail>()!;
-            (smoke.Emitting, smoke.DestroyWhenGone) = (false, true);
         }
 
         if (!IsServer || EnemyAI.MatchOver) return;

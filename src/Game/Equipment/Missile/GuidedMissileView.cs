@@ -38,12 +38,7 @@ public sealed class GuidedMissileView : Component
     /// <summary>Its smoke stays where it went.</summary>
     public void Strike()
     {
-        if (!_hidden)
-        {
-            _trail.Transform.SetParent(null);
-            (_trail.Emitting, _trail.DestroyWhenGone) = (false, true);
-        }
-
+        if (!_hidden) _trail.LeaveBehind();
         Object.Destroy();
     }
 
