@@ -79,6 +79,14 @@ public static class Preferences
         Version++;
     }
 
+    /// <summary>Deletes a value so that it stays gone, however the process ends. Writes nothing when there is none.</summary>
+    public static void Forget(string key)
+    {
+        if (!Has(key)) return;
+        Delete(key);
+        Flush();
+    }
+
     public static void DeleteAll()
     {
         if (_sealed) return;

@@ -75,12 +75,7 @@ public sealed partial class NetSession
         RememberRoom();
     }
 
-    public static void ForgetRecentRoom()
-    {
-        if (!Preferences.Has(RecentRoomKey)) return;
-        Preferences.Delete(RecentRoomKey);
-        Preferences.Flush();
-    }
+    public static void ForgetRecentRoom() => Preferences.Forget(RecentRoomKey);
 
     private static string? Normalised(string? code) => code?.Trim().ToUpperInvariant() is { Length: > 0 } known ? known : null;
 

@@ -223,12 +223,7 @@ public sealed partial class ProgressionTracker : Component
     }
 
     /// <summary>The run was saved between waves. One that the disk has refused keeps nothing for its player.</summary>
-    internal static void ReachedIsSaved()
-    {
-        if (!Preferences.Has(ReachedKey)) return;
-        Preferences.Delete(ReachedKey);
-        Preferences.Flush();
-    }
+    internal static void ReachedIsSaved() => Preferences.Forget(ReachedKey);
 
     /// <summary>A run that goes on after it was left in the middle of a wave doesn't compete with itself.</summary>
     private static int BestBefore(string scene, string run)

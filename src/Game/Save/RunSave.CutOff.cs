@@ -15,12 +15,7 @@ public static partial class RunSave
     }
 
     /// <summary>It was saved again, has ended as runs do, or the player left knowing that it would.</summary>
-    internal static void IsNotCutOff()
-    {
-        if (!Preferences.Has(KeyCutOff)) return;
-        Preferences.Delete(KeyCutOff);
-        Preferences.Flush();
-    }
+    internal static void IsNotCutOff() => Preferences.Forget(KeyCutOff);
 
     private static void TellOfCutOff()
     {

@@ -17,8 +17,6 @@ public sealed partial class TutorialCoach
 
     private static Combatant? Fallen => Combatant.PlayerSide.Find(static body => !body.isHuman && body.IsDowned && body.health.Live() is { IsDead: false });
 
-    private static bool SomebodyIsDown => Fallen.Exists();
-
     /// <summary>Otherwise flashbangs are all he can throw.</summary>
     private bool HasFrags => _equipment.Live() is { Frags: > 0 };
 
@@ -130,7 +128,7 @@ public sealed partial class TutorialCoach
     private void TickDowned()
     {
         if (IsShown(TutJit.J2Revive)) return;
-        var downed = SomebodyIsDown;
+        var downed = Fallen.Exists();
         if (downed && !_sawDowned) Offer(TutJit.J2Revive);
         else if (_sawDowned && (!downed || _player.IsReviving))
         {
