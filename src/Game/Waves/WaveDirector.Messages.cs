@@ -78,7 +78,6 @@ public sealed partial class WaveDirector
         if (arrived)
         {
             if (launcher) name = "LAUNCHER HEAVY";
-
             PlayerHud.Local.Live()?.ShowToast(where.Length > 0 ? $"{name} AT {where}" : $"{name} IS HERE", outdated: WhenFallen(role));
             return;
         }

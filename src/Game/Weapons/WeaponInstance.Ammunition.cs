@@ -33,7 +33,7 @@ public sealed partial class WeaponInstance
         get
         {
             var (carry, room) = (_refillCarry, Math.Max(0, MagSize - Mag) + Math.Max(0, MaxReserve - Reserve));
-            var rounds = RewardGunUpgrades.RefillRounds(data.rewardResupply, RewardGunUpgrades.RefillBoosted(data.rewardMech, RewardLevel), ref carry);
+            var rounds = RefillRounds(ref carry);
             return room > 0 ? Math.Min(rounds, room) : rounds;
         }
     }
@@ -90,8 +90,7 @@ public sealed partial class WeaponInstance
     {
         FinishReload();
         if (Mag >= MagSize && Reserve >= MaxReserve) return 0;
-        var boosted = RewardGunUpgrades.RefillBoosted(data.rewardMech, RewardLevel);
-        var rounds = RewardGunUpgrades.RefillRounds(data.rewardResupply, boosted, ref _refillCarry);
+        var rounds = RefillRounds(ref _refillCarry);
         var before = Mag + Reserve;
         Reserve = RewardGunRules.Refill(Reserve, MaxReserve, Mag, MagSize, Math.Min(Math.Max(cap, 0), rounds), out var mag);
         Mag = mag;
@@ -124,6 +123,10 @@ public sealed partial class WeaponInstance
         var left = Math.Clamp(roundsLeft, 0, Math.Max(Mag + Reserve, MagSize + MaxReserve));
         (Rounds, RoundsLeft) = left > 0 && RoundsRules.Valid(rounds) ? (rounds, left) : (RoundsKind.None, 0);
     }
+
+    /// <param name="carry">The part of a round that is left for the next time.</param>
+    private int RefillRounds(ref float carry) =>
+        RewardGunUpgrades.RefillRounds(data.rewardResupply, RewardGunUpgrades.RefillBoosted(data.rewardMech, RewardLevel), ref carry);
 
     /// <summary>Moves rounds from the pouch into the magazine.</summary>
     private void Fill(int upTo)
