@@ -129,7 +129,7 @@ public sealed partial class Panefall
         Color edge = Color.Lerp(livery, Color.White, 0.35f), gold = Color.Hex("#e7c877");
         shape.Painted(livery, edge).BevelBox(new Vector3(middle, floor + 0.31f, -0.05f), new Vector3(wide, 0.62f, 0.1f), 0.012f);
         var panels = Math.Max(2, (int)(wide / 0.9f));
-        for (var i = 0; i < panels; i++) shape.Painted(livery.Times(0.75f)).Box(new Vector3(from + wide * (i + 0.5f) / panels, floor + 0.33f, -0.104f), new Vector3(wide / panels - 0.18f, 0.36f, 0.012f));
+        for (var i = 0; i < panels; i++) shape.Painted(livery.Times(0.75f)).Box(new Vector3(from + wide * (i + 0.5f) / panels, floor + 0.33f, -0.104f), new Vector3(wide / panels - 0.18f, 0.36f, 0.012f), Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitX, -Vector3.UnitY);
         Interiors.Add(windows, from, to, sill, head, shop: true, dice.Value, GoodsOf(name));
         var kind = dice.Range(0, 10);
         if (kind < 3)
@@ -137,7 +137,7 @@ public sealed partial class Panefall
             // Shut: slats down to somewhere.
             var low = kind == 0 ? sill + 0.7f : sill;
             shape.Painted(Color.Hex("#8d9793"), Color.Hex("#c3cbc7"));
-            for (var y = low; y < head - 0.05f; y += 0.16f) shape.Box(new Vector3(middle, y + 0.07f, -0.05f), new Vector3(wide - 0.16f, 0.154f, 0.05f));
+            for (var y = low; y < head - 0.05f; y += 0.16f) shape.Box(new Vector3(middle, y + 0.07f, -0.05f), new Vector3(wide - 0.16f, 0.154f, 0.05f), Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitY);
         }
         else if (kind == 3)
         {
@@ -147,8 +147,8 @@ public sealed partial class Panefall
 
         shape.Painted(livery, edge);
         var mullions = Math.Max(2, (int)MathF.Round(wide / 1.25f));
-        for (var i = 0; i <= mullions; i++) shape.Box(new Vector3(Math.Clamp(from + wide * i / mullions, from + 0.05f, to - 0.05f), (sill + head) * 0.5f, -0.055f), new Vector3(0.08f, head - sill, 0.11f));
-        shape.Box(new Vector3(middle, head - 0.5f, -0.045f), new Vector3(wide, 0.06f, 0.09f)).BevelBox(new Vector3(middle, head + 0.05f, -0.07f), new Vector3(wide, 0.1f, 0.14f), 0.012f);
+        for (var i = 0; i <= mullions; i++) shape.Box(new Vector3(Math.Clamp(from + wide * i / mullions, from + 0.05f, to - 0.05f), (sill + head) * 0.5f, -0.055f), new Vector3(0.08f, head - sill, 0.11f), Vector3.UnitZ, Vector3.UnitY, -Vector3.UnitY);
+        shape.Box(new Vector3(middle, head - 0.5f, -0.045f), new Vector3(wide, 0.06f, 0.09f), Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitX).BevelBox(new Vector3(middle, head + 0.05f, -0.07f), new Vector3(wide, 0.1f, 0.14f), 0.012f);
         shape.BevelBox(new Vector3(middle, head + 0.42f, -0.06f), new Vector3(wide, 0.6f, 0.12f), 0.015f).Painted(Cream, CreamEdge).BevelBox(new Vector3(middle, head + 0.78f, -0.1f), new Vector3(wide + 0.1f, 0.1f, 0.2f), 0.015f);
         if (name.Length == 0) return;
         shape.Painted(gold).Push(new Vector3(middle, head + 0.42f, -0.135f)).Append(Lettering.Word(name, Math.Min(0.36f, wide * 1.15f / name.Length))).Pop();
@@ -162,8 +162,8 @@ public sealed partial class Panefall
             var at = Maths.Lerp(from, to, share);
             Interiors.Add(windows, at - 0.5f, at + 0.5f, 5.4f, 7.6f, shop: false, from * 0.37f % 0.9f);
             shape.Painted(Cream, CreamEdge);
-            foreach (var x in (ReadOnlySpan<float>)[-0.53f, 0f, 0.53f]) shape.Box(new Vector3(at + x, 6.5f, -0.05f), new Vector3(x == 0f ? 0.05f : 0.12f, 2.3f, 0.1f));
-            foreach (var (y, wide, tall) in (ReadOnlySpan<(float, float, float)>)[(5.34f, 1.5f, 0.12f), (6.6f, 1.1f, 0.06f), (7.7f, 1.4f, 0.2f)]) shape.Box(new Vector3(at, y, -0.07f), new Vector3(wide, tall, 0.15f));
+            foreach (var x in (ReadOnlySpan<float>)[-0.53f, 0f, 0.53f]) shape.Box(new Vector3(at + x, 6.5f, -0.05f), new Vector3(x == 0f ? 0.05f : 0.12f, 2.3f, 0.1f), Vector3.UnitZ);
+            foreach (var (y, wide, tall) in (ReadOnlySpan<(float, float, float)>)[(5.34f, 1.5f, 0.12f), (6.6f, 1.1f, 0.06f), (7.7f, 1.4f, 0.2f)]) shape.Box(new Vector3(at, y, -0.07f), new Vector3(wide, tall, 0.15f), Vector3.UnitZ);
         }
     }
 
