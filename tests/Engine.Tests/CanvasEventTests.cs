@@ -66,6 +66,33 @@ public sealed class CanvasEventTests : EngineTest
     }
 
     [Fact]
+    public void Both_clicks_of_a_quick_hand_count_between_two_slow_frames()
+    {
+        var turns = false;
+        Button(_page, "More", new Rect(100f, 100f, 100f, 50f)).Clicked += () =>
+        {
+            if (turns) UiEvents.TurnPage();
+        };
+        MoveTo(150f, 120f);
+        ClickTwice();
+        Assert.Equal(["More", "More"], _heard);
+        turns = true;
+        ClickTwice();
+        Assert.Equal(3, _heard.Count);
+
+        static void ClickTwice()
+        {
+            InputDevices.Feed("mouse/leftButton", 1f);
+            Loop.Step(0.1f);
+            InputDevices.Feed("mouse/leftButton", 0f);
+            InputDevices.Feed("mouse/leftButton", 1f);
+            Loop.Step(0.1f);
+            InputDevices.Feed("mouse/leftButton", 0f);
+            Loop.Step(0.1f);
+        }
+    }
+
+    [Fact]
     public void The_second_half_of_a_double_click_means_nothing_on_a_page_that_the_first_has_opened()
     {
         Button(_page, "Old", new Rect(100f, 100f, 100f, 50f)).Clicked += () =>
