@@ -298,6 +298,40 @@ public sealed class CanvasEventTests : EngineTest
         }
     }
 
+    /// <summary>It would change what stands in the next row of the settings.</summary>
+    [Fact]
+    public void A_key_that_goes_down_before_the_last_is_up_leads_on_alone()
+    {
+        for (var row = 0; row < 3; row++)
+            foreach (var (side, x) in (ReadOnlySpan<(string, float)>)[("left", 0f), ("right", 300f)]) Button(_page, $"{row} {side}", new Rect(x, 400f - row * 100f, 100f, 50f));
+        UiEvents.Select(Scenes.FindObject("0 left"));
+        foreach (var (key, value) in (ReadOnlySpan<(string, float)>)[("key/downArrow", 1f), ("key/rightArrow", 1f), ("key/downArrow", 0f), ("key/rightArrow", 0f)])
+        {
+            InputDevices.Feed(key, value);
+            Loop.StepFor(0.05f);
+        }
+
+        Assert.Equal("1 right", UiEvents.Selected?.Name);
+    }
+
+    [Theory]
+    [InlineData(0.70f, -0.72f, 0.72f, -0.70f)]
+    [InlineData(0f, -0.64f, 0f, -0.62f)]
+    public void A_thumb_that_trembles_walks_no_faster(float x, float y, float nextX, float nextY)
+    {
+        var rows = Enumerable.Range(0, 5).Select(i => Button(_page, $"{i}", new Rect(0f, 400f - i * 100f, 200f, 50f))).ToArray();
+        UiEvents.Select(rows[0].Object);
+        for (var i = 0; i < 10; i++)
+        {
+            InputDevices.Feed("pad/leftStick", new Vector2(x, y));
+            Loop.Step(0.01f);
+            InputDevices.Feed("pad/leftStick", new Vector2(nextX, nextY));
+            Loop.Step(0.01f);
+        }
+
+        Assert.Equal("1", UiEvents.Selected?.Name);
+    }
+
     [Fact]
     public void Neither_a_wide_one_below_nor_one_scrolled_out_of_sight_lies_beside()
     {
