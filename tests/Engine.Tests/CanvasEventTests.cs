@@ -66,6 +66,33 @@ public sealed class CanvasEventTests : EngineTest
     }
 
     [Fact]
+    public void Both_clicks_of_a_quick_hand_count_between_two_slow_frames()
+    {
+        var turns = false;
+        Button(_page, "More", new Rect(100f, 100f, 100f, 50f)).Clicked += () =>
+        {
+            if (turns) UiEvents.TurnPage();
+        };
+        MoveTo(150f, 120f);
+        ClickTwice();
+        Assert.Equal(["More", "More"], _heard);
+        turns = true;
+        ClickTwice();
+        Assert.Equal(3, _heard.Count);
+
+        static void ClickTwice()
+        {
+            InputDevices.Feed("mouse/leftButton", 1f);
+            Loop.Step(0.1f);
+            InputDevices.Feed("mouse/leftButton", 0f);
+            InputDevices.Feed("mouse/leftButton", 1f);
+            Loop.Step(0.1f);
+            InputDevices.Feed("mouse/leftButton", 0f);
+            Loop.Step(0.1f);
+        }
+    }
+
+    [Fact]
     public void The_second_half_of_a_double_click_means_nothing_on_a_page_that_the_first_has_opened()
     {
         Button(_page, "Old", new Rect(100f, 100f, 100f, 50f)).Clicked += () =>
@@ -269,6 +296,40 @@ public sealed class CanvasEventTests : EngineTest
             Loop.Step(0.01f);
             Assert.Equal(to.Object.Name, UiEvents.Selected?.Name);
         }
+    }
+
+    /// <summary>It would change what stands in the next row of the settings.</summary>
+    [Fact]
+    public void A_key_that_goes_down_before_the_last_is_up_leads_on_alone()
+    {
+        for (var row = 0; row < 3; row++)
+            foreach (var (side, x) in (ReadOnlySpan<(string, float)>)[("left", 0f), ("right", 300f)]) Button(_page, $"{row} {side}", new Rect(x, 400f - row * 100f, 100f, 50f));
+        UiEvents.Select(Scenes.FindObject("0 left"));
+        foreach (var (key, value) in (ReadOnlySpan<(string, float)>)[("key/downArrow", 1f), ("key/rightArrow", 1f), ("key/downArrow", 0f), ("key/rightArrow", 0f)])
+        {
+            InputDevices.Feed(key, value);
+            Loop.StepFor(0.05f);
+        }
+
+        Assert.Equal("1 right", UiEvents.Selected?.Name);
+    }
+
+    [Theory]
+    [InlineData(0.70f, -0.72f, 0.72f, -0.70f)]
+    [InlineData(0f, -0.64f, 0f, -0.62f)]
+    public void A_thumb_that_trembles_walks_no_faster(float x, float y, float nextX, float nextY)
+    {
+        var rows = Enumerable.Range(0, 5).Select(i => Button(_page, $"{i}", new Rect(0f, 400f - i * 100f, 200f, 50f))).ToArray();
+        UiEvents.Select(rows[0].Object);
+        for (var i = 0; i < 10; i++)
+        {
+            InputDevices.Feed("pad/leftStick", new Vector2(x, y));
+            Loop.Step(0.01f);
+            InputDevices.Feed("pad/leftStick", new Vector2(nextX, nextY));
+            Loop.Step(0.01f);
+        }
+
+        Assert.Equal("1", UiEvents.Selected?.Name);
     }
 
     [Fact]

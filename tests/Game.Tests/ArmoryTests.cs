@@ -176,6 +176,18 @@ public sealed class ArmoryTests : GameTest
         }
     }
 
+    [Fact]
+    public void A_mouse_that_moves_on_a_row_of_the_next_page_chooses_it()
+    {
+        Open(ArmoryKind.Weapons, 9_000);
+        Click(RowOf("HANDGUNS").Object, after: 0.5f);
+        var row = UiEvents.Hit(Mouse.Position)!.GetInParents<UiButton>()!.Object;
+        Assert.NotEqual(row, UiEvents.Selected);
+        Mouse.FeedMove(Mouse.Position + new Vector2(5f, 0f), new Vector2(5f, 0f));
+        Loop.StepFor(0.05f);
+        Assert.Equal(row, UiEvents.Selected);
+    }
+
     [Theory]
     [InlineData(0.05f)]
     [InlineData(0.25f)]

@@ -6,6 +6,12 @@ internal static class UiKeys
     /// <summary>Seconds until a held direction repeats.</summary>
     private const float FirstRepeat = 0.35f;
 
+    /// <summary>
+    /// How far a stick must be out to lead on, and how far the same way to go on so: no thumb keeps quite still, and a quick one is on the next key
+    /// before it has left the last.
+    /// </summary>
+    private const float Leads = 0.6f, Keeps = 0.55f;
+
     private static InputAction _submit = null!;
     private static InputAction _cancel = null!;
     private static InputAction _walk = null!;
@@ -38,7 +44,8 @@ internal static class UiKeys
     }
 
     private static Vector2 Straight(Vector2 way) =>
-        way.Length() < 0.6f ? Vector2.Zero
+        Vector2.Dot(way, _held) > Keeps ? _held
+        : way.Length() < Leads ? Vector2.Zero
         : MathF.Abs(way.X) > MathF.Abs(way.Y) ? new Vector2(MathF.Sign(way.X), 0f)
         : new Vector2(0f, MathF.Sign(way.Y));
 

@@ -47,6 +47,14 @@ internal static class UiPointers
         Enter(Mouse, Engine.Mouse.Locked ? null : UiEvents.Hit(position));
         if (Mouse.Wheel != 0f && UiEvents.FindUp<IScroll>(Mouse.Under) is { } scrolled)
             UiEvents.Send<IScroll>(scrolled, static (element, pointer) => element.Scroll(pointer), Mouse);
+        if (Engine.Mouse.Released("leftButton") && Engine.Mouse.Held("leftButton"))
+        {
+            // A quick hand is down again before a slow frame looks. What its first click has turned isn't meant by the second.
+            Release(Mouse);
+            if (!_turned) Press(Mouse);
+            return;
+        }
+
         if (Engine.Mouse.Pressed("leftButton")) Press(Mouse);
         if (Mouse.Delta != Vector2.Zero) Carry(Mouse);
         if (!Engine.Mouse.Released("leftButton")) return;

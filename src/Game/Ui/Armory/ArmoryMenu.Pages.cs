@@ -14,6 +14,9 @@ public sealed partial class ArmoryMenu
     private readonly List<RowView> _views = new(24);
     private Row? _chosen;
 
+    /// <summary>Another page, or the wheel, has brought rows to a mouse that hasn't moved since.</summary>
+    private bool _came;
+
     /// <summary>What is listed at one time. Every kind of page is a class of its own.</summary>
     private abstract class Page(ArmoryMenu menu)
     {
@@ -82,6 +85,7 @@ public sealed partial class ArmoryMenu
         if (!_rehearsing) MenuSound.Hover();
         UiEvents.TurnPage();
         BuildPage();
+        _came = true;
     }
 
     protected override void Back()
@@ -105,6 +109,15 @@ public sealed partial class ArmoryMenu
     }
 
     private void KeepCursor() => Front.Cursor = (_chosen is null ? -1 : _rows.IndexOf(_chosen), _list.Offset);
+
+    /// <summary>As soon as it moves, it means the row that it is on.</summary>
+    private void FollowMouse()
+    {
+        _came = (_came || Mouse.Wheel != 0f) && InputDevices.LastUsed == InputKind.Mouse;
+        if (!_came || !Ready || Mouse.Delta.LengthSquared() < 1f) return;
+        _came = false;
+        if (UiEvents.Hit(Mouse.Position)?.GetInParents<RowView>() is { Usable: true } row) UiEvents.Select(row.Object);
+    }
 
     /// <summary>Keys, a pad or the pointer have come to a row.</summary>
     private void Reach(Row row)

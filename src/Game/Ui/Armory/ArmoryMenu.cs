@@ -93,6 +93,7 @@ public sealed partial class ArmoryMenu : MenuScreen, IInputSource
         }
 
         KeepShape();
+        FollowMouse();
         TickCoachRow();
         _refresh -= Clock.UnscaledDelta;
         if (_refresh > 0f && Money == _quotedMoney) return;
