@@ -604,6 +604,23 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The search had just asked who has an open room.</summary>
+    [Fact]
+    public void Quick_match_leads_nobody_away_who_reads_an_invitation()
+    {
+        Meet();
+        OpenTrap();
+        MenuScreen.Open<FindCoopScreen>();
+        Play(1f);
+        _line!.Delay = 1f;
+        FindCoop.I!.QuickMatchTap();
+        Play(0.3f);
+        JoinRequestPopup.Show("CO-OP INVITE", 5, "CY", "", 30f, static () => { }, static () => { });
+        Play(3f);
+        Assert.Equal(QuickMatchPhase.Searching, FindCoop.I.Quick.Phase);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>A yes to his question would have both wait, each in a room of his own.</summary>
     [Fact]
     public void Who_gets_no_answer_and_then_invites_is_joined()
