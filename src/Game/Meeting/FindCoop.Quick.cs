@@ -40,7 +40,7 @@ public sealed partial class FindCoop : IQuickSeat
     {
         var found = await Wait.For(this, OnlinePresence.I.Find(quickRooms: true), 20f);
         // A friend may have called meanwhile. On the way into another room, a yes to him would lead nowhere.
-        return MenuScreen.Find<JoinRequestPopup>() is null ? found : OnlineError.RequestTimedOut;
+        return IsExpected ? OnlineError.RequestTimedOut : found;
     }
 
     async Task<bool> IQuickSeat.Join(PresenceEntry room)
