@@ -604,6 +604,43 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The search had just asked who has an open room.</summary>
+    [Fact]
+    public void Quick_match_leads_nobody_away_who_reads_an_invitation()
+    {
+        Meet();
+        OpenTrap();
+        MenuScreen.Open<FindCoopScreen>();
+        Play(1f);
+        _line!.Delay = 1f;
+        FindCoop.I!.QuickMatchTap();
+        Play(0.3f);
+        JoinRequestPopup.Show("CO-OP INVITE", 5, "CY", "", 30f, static () => { }, static () => { });
+        Play(3f);
+        Assert.Equal(QuickMatchPhase.Searching, FindCoop.I.Quick.Phase);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>The room takes longer to open than his search goes on, which would end with one of his own.</summary>
+    [Fact]
+    public void Who_is_let_in_while_quick_match_looks_goes_there()
+    {
+        var guest = Meet();
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        Play(2f);
+        guest.Do(static () =>
+        {
+            FindCoop.I!.QuickMatchTap();
+            FindCoop.I.AskTap(OnlinePresence.I.Listed.Single());
+        });
+        for (var left = 50; left > 0 && MenuScreen.Find<JoinRequestPopup>() is not { Ready: true }; left--) Play(0.1f);
+        _line!.Delay = 4f;
+        Press("ACCEPT");
+        for (var left = 100; left > 0 && !Net.HasRemotePeers; left--) Play(0.5f);
+        Assert.True(Net.HasRemotePeers);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>A yes to his question would have both wait, each in a room of his own.</summary>
     [Fact]
     public void Who_gets_no_answer_and_then_invites_is_joined()

@@ -36,7 +36,12 @@ public sealed partial class FindCoop : IQuickSeat
 
     private static bool OnTheWay => NetSession.I.Live() is { Kind: SessionKind.OnlineClient };
 
-    Task<Answer<PresenceEntry[]>> IQuickSeat.Find() => OnlinePresence.I.Find(quickRooms: true);
+    async Task<Answer<PresenceEntry[]>> IQuickSeat.Find()
+    {
+        var found = await Wait.For(this, OnlinePresence.I.Find(quickRooms: true), 20f);
+        // A friend may have called meanwhile. On the way into another room, a yes to him would lead nowhere.
+        return IsExpected ? OnlineError.RequestTimedOut : found;
+    }
 
     async Task<bool> IQuickSeat.Join(PresenceEntry room)
     {

@@ -38,6 +38,9 @@ public sealed partial class FindCoop : Component
     /// </summary>
     private static bool IsOccupied => MenuScreen.IsTyping || MenuScreen.Top is ConfirmDialog or ReplaceQuestion or UpdatePopup || ConfirmDialog.Answering;
 
+    /// <summary>Somebody is at the player's door, or opens a room for him. If he went elsewhere now, that one would wait in vain.</summary>
+    private static bool IsExpected => MenuScreen.Find<JoinRequestPopup>() is not null || OnlinePresence.I.AskAccepted;
+
     /// <summary>Leads into a room, out of whatever other one the player is in, unless he has begun a match there.</summary>
     public async void JoinRoom(RoomInvite invite)
     {
@@ -87,7 +90,7 @@ public sealed partial class FindCoop : Component
         WaitForRoom();
         ShowVisitors();
         // Whoever has somebody at his door, or a question before him, answers before he goes anywhere. The enter behind a friend's code would begin a match alone.
-        if (MenuScreen.Find<JoinRequestPopup>() is null && !IsOccupied) Quick.Tick();
+        if (!IsExpected && !IsOccupied) Quick.Tick();
     }
 
     /// <summary>The game begins anew first, with what was done on another machine. The code stands under JOIN CO-OP then.</summary>
