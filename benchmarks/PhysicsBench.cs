@@ -15,6 +15,8 @@ public sealed class PhysicsBench : Bench
         Loop.Begin();
         Scenes.Define("Bench", () => new Town());
         Scenes.LoadNow("Bench");
+        // Every match but the first follows another one, and must not be slower for it.
+        Scenes.LoadNow("Bench");
         using var reference = Copy();
         var dice = new Dice(5);
         var origins = new Vector3[Questions];

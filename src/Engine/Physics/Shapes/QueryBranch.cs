@@ -42,6 +42,8 @@ internal sealed class QueryBranch(int spare) : IDisposable
         if (_outdated) return;
         _free.Push(place);
         Tree.Move(place, Bounds.Empty);
+        // Most of it is gone, as when a scene ends. What comes next stands elsewhere, and would be found slowly in the places of the old tree.
+        _outdated = _free.Count > spare + _count / 2;
     }
 
     public void Move(int place, in Bounds box)
