@@ -129,6 +129,30 @@ public sealed class HudNewsTests : GameTest
         Assert.DoesNotContain(Scenes.FindAll<UiText>(), static text => text is { Text: "PARTNER LEFT", Object.Name: "Toast" });
     }
 
+    /// <summary>Anybody may take the place that he has left.</summary>
+    [Theory]
+    [InlineData(false, "PARTNER JOINED")]
+    [InlineData(true, "PARTNER IS BACK")]
+    public void Only_who_has_played_here_before_is_said_to_be_back(bool isSame, string title)
+    {
+        using var partner = Coop.Match("Zirodidez", Coop.Ada);
+        Partner.Play(1f);
+        WaveDirector.I!.BeginIntermission(2, 600f);
+        partner.Do(static () => GameSession.I!.Leave());
+        Partner.Play(2f);
+        Assert.Single(GameSession.I!.players);
+
+        using var next = Coop.Guest(isSame ? Coop.Ada : null);
+        HashSet<string> said = [];
+        for (var left = 40; left > 0; left--)
+        {
+            Partner.Play(0.5f, 1f / 30f);
+            if (Seen("SideNotice") > 0f) said.Add(Said("Title", "SideNotice"));
+        }
+
+        Assert.Equal([title], said.Where(static text => text is "PARTNER JOINED" or "PARTNER IS BACK"));
+    }
+
     [Fact]
     public void Who_has_a_pistol_behind_a_shield_isnt_sent_for_a_gun_that_would_cost_him_the_shield()
     {

@@ -392,10 +392,6 @@ public sealed class PartnerTests : GameTest
         director.ServerSetBreak(1f);
         Partner.Play(4f);
         Assert.Equal((false, WavePhase.Intermission, 0f), (LoadingScreen.Visible, director.Phase, guest.ApplyDamage(Scratch)));
-        var soldier = EnemyPool.Spawn(EnemyRole.Standard, guest.Transform.Position + (guest.Transform.Position - PlayerCombat.Local!.Transform.Position).Flat().Direction() * 2f);
-        Partner.Play(0.5f);
-        Assert.NotEqual(guest.Object, soldier.Target!.Object);
-        EnemyPool.Despawn(soldier);
 
         ((LocalTransport)NetworkManager.Current!.Transport).DisconnectTimeout = 60f;
         partner.Do(() =>
@@ -408,6 +404,21 @@ public sealed class PartnerTests : GameTest
         director.Enabled = false;
         if (!loads) Loop.StepFor(20f, 0.05f);
         Assert.Equal(5f, guest.ApplyDamage(Scratch));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Soldiers_leave_a_guest_who_does_not_see_the_map_yet_for_whoever_fights_far_away()
+    {
+        GameSession.SquadInstead = [];
+        using var partner = Coop.Match("Zirodidez");
+        partner.Do(static () => LoadingScreen.Begin(MapCatalog.ForScene("Zirodidez")));
+        Partner.Play(6f);
+        var host = PlayerCombat.Local!;
+        host.motor!.Teleport(new Vector3(-33f, 0f, 45.5f), 0f);
+        var soldier = EnemyPool.Spawn(EnemyRole.Standard, GameSession.I!.players[1].Transform.Position + 2f * Vector3.UnitX);
+        Partner.Play(0.5f);
+        Assert.Equal(host.Object, soldier.Target!.Object);
         Assert.Empty(Errors);
     }
 

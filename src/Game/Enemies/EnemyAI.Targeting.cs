@@ -175,10 +175,10 @@ public sealed partial class EnemyAI
         var least = float.MaxValue;
         foreach (var body in Combatant.PlayerSide)
         {
-            if (!body.IsActive) continue;
+            if (!body.IsActive || body.Hidden) continue;
             var distance = Vector3.Distance(Transform.Position, body.Transform.Position);
             var score = distance;
-            if (!body.IsTargetable) score += 40f;
+            if (body.IsDowned) score += 40f;
             if (body == _target) score -= 6f;
             if (body.isHuman) score -= playersFirst + Misses(body);
             foreach (var act in _acts) score -= act.Prefers(body);

@@ -13,8 +13,8 @@ public sealed partial class GameSession
 
     private readonly HashSet<ulong> _spawnedFor = [];
 
-    /// <summary>Somebody else has played in this match.</summary>
-    private bool _hadPartner;
+    /// <summary>Host: who else has played in this match.</summary>
+    private readonly HashSet<string> _partners = [];
 
     /// <summary>Host: a partner loads the map, who has come along or is on his way back from a lost line. Nobody was told that he was gone.</summary>
     private bool _partnerComes;
@@ -78,7 +78,7 @@ public sealed partial class GameSession
         if (client != 0) Newcomer.Raise(client);
         var wasAlone = MatchConfig.mode == MatchMode.Solo;
         SettleMode();
-        if (client != 0) GreetPartner(wasAlone);
+        if (client != 0) GreetPartner(client, wasAlone);
         ServerEnsureCompanions(player);
     }
 
@@ -90,12 +90,13 @@ public sealed partial class GameSession
         if (!_partnerComes) TellPartnerLeft(session);
     }
 
-    private void GreetPartner(bool wasAlone)
+    private void GreetPartner(ulong client, bool wasAlone)
     {
         if (PlayerCombat.Local.Live() is { } host) KeepOneCompanion(host);
         var together = players.Count;
-        if (wasAlone) SideNotice.Show(_hadPartner ? "PARTNER IS BACK" : "PARTNER JOINED", _hadPartner ? "Co-op again: one companion each." : "Co-op now: one companion each.", HudIcons.Squad, PartnerNews, () => players.Count < together);
-        (_hadPartner, _partnerComes) = (true, false);
+        var isBack = !_partners.Add(NetSession.I.Live()?.PlayerAt(client) ?? "");
+        if (wasAlone) SideNotice.Show(isBack ? "PARTNER IS BACK" : "PARTNER JOINED", isBack ? "Co-op again: one companion each." : "Co-op now: one companion each.", HudIcons.Squad, PartnerNews, () => players.Count < together);
+        _partnerComes = false;
     }
 
     /// <summary>Who hosts a room plays alone in it until somebody comes.</summary>

@@ -16,6 +16,9 @@ public sealed partial class NetSession
     /// <summary>The client went because the same player has come back under a new number.</summary>
     public bool WasReplaced(ulong client) => _replacedClients.Contains(client);
 
+    /// <summary>Host: the player behind a client number, under the same name each time he comes; empty where nobody knows.</summary>
+    internal string PlayerAt(ulong client) => _players.GetValueOrDefault(client, "");
+
     /// <summary>Lets one partner in, and again the same one while the old connection still lingers.</summary>
     private string? Admit(ulong client, int link, NetReader said)
     {
