@@ -213,6 +213,7 @@ public sealed partial class LanguageTests : GameTest
     [InlineData("de", "THE WARLORD DOWN", "DER KRIEGSHERR ERLEDIGT")]
     [InlineData("de", "Bandolier trained  - +1 frag + flash a wave · carry 6", "Patronengurt gelernt  - +1 Splitter- und Blendgranate je Welle · 6 tragbar")]
     [InlineData("es", "Your squad upgraded: Heavy Loadout", "Mejora para tu escuadra: equipo pesado")]
+    [InlineData("de", "3x Combat Scope mounted on Kestrel AR", "3x-Kampfvisier montiert an: Kestrel AR")]
     public void Words_and_numbers_agree_as_the_language_wants_it(string language, string english, string expected)
     {
         Loc.Choice = language;

@@ -225,7 +225,7 @@ public static partial class Loc
     [GeneratedRegex(@"^(.*?[^\d\s.,:/%+x$-])(\s+[-+]?\$?[\d][\d.,:/%x]*%?)$", RegexOptions.CultureInvariant | RegexOptions.Singleline)]
     private static partial Regex TrailingNumber();
 
-    [GeneratedRegex(@"^([-+]?\$?[\d][\d.,:/%x]*%?\s+)(\D.*)$", RegexOptions.CultureInvariant | RegexOptions.Singleline)]
+    [GeneratedRegex(@"^([-+]?\$?[\d][\d.,:/%]*%?\s+)(\D.*)$", RegexOptions.CultureInvariant | RegexOptions.Singleline)]
     private static partial Regex LeadingNumber();
 
     /// <summary>"Mk II" is one name, wherever a sentence has it.</summary>
