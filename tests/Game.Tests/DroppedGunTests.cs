@@ -266,7 +266,7 @@ public sealed class DroppedGunTests : GameTest
 
     /// <summary>He asks for both before the first answer is there.</summary>
     [Fact]
-    public void A_guest_loses_no_rounds_of_two_guns_that_lie_side_by_side()
+    public void A_guest_takes_the_rounds_he_has_room_for_out_of_two_guns_and_leaves_both_to_whoever_laid_them_down()
     {
         using var partner = Coop.Match("Zirodidez");
         Partner.Play(0.5f);
@@ -294,7 +294,16 @@ public sealed class DroppedGunTests : GameTest
         guest.ServerTeleport(Stand + Vector3.UnitZ * 0.5f, 0f);
         Partner.Play(2f);
         Assert.Equal(0, partner.Get(static () => PlayerCombat.Local!.Current is { } gun ? gun.MaxReserve - gun.Reserve : -1));
-        Assert.Single(Seen.Places);
+
+        // The host may have paid for more than the rounds in them: he can take up the empty one, and what is left in the other.
+        PresentationNet.GunClaim(1);
+        Partner.Play(0.5f);
+        Assert.Equal((kestrel, 0), (host.Current!.data, host.Current.TotalAmmo));
+        guest.ServerTeleport(Stand + Vector3.UnitX * 6f, 0f);
+        host.motor.Teleport(Stand, 0f);
+        Partner.Play(1f);
+        Assert.Equal(20, host.Current.TotalAmmo);
+        Assert.Empty(Seen.Places);
     }
 
     [Fact]

@@ -25,6 +25,9 @@ public static class GunDropRules
 
     public static bool KeepsAtWaveEnd(ulong dropper, int waveEndsSeen) => dropper != Enemy && waveEndsSeen <= KeepWaveEnds;
 
+    /// <summary>Once its last rounds are taken. It may be the best gun of the partner who has laid it down.</summary>
+    public static bool GoesWhenEmpty(ulong dropper, ulong taker) => dropper == Enemy || dropper == taker;
+
     /// <summary>One more permit.</summary>
     public static void Grant(ref int count, ref float at, float now) => (count, at) = (now - at > PermitSeconds ? 1 : Math.Min(MaxPermits, count + 1), now);
 

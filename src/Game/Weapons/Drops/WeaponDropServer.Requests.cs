@@ -52,7 +52,7 @@ public sealed partial class WeaponDropServer
         var spare = Math.Min(given, drop.Reserve);
         var shots = drop.Shots * given / (drop.Mag + drop.Reserve);
         drop = drop with { Reserve = drop.Reserve - spare, Mag = drop.Mag - (given - spare), Shots = drop.Shots - shots };
-        if (drop.Mag + drop.Reserve == 0) _live.RemoveAt(index);
+        if (drop.Mag + drop.Reserve == 0 && GunDropRules.GoesWhenEmpty(drop.Dropper, client)) _live.RemoveAt(index);
         else _live[index] = drop;
         GunsOf(player)?.PickUp(drop.Gun, shots, 1);
         PresentationNet.GunAmmo(drop, client, given);

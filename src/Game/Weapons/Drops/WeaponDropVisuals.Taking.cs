@@ -48,8 +48,12 @@ public sealed partial class WeaponDropVisuals
 
     public void Ammo(int id, ulong taker, int weapon, int amount, int remaining)
     {
-        if (_views.GetValueOrDefault(id) is { } view) (view.Ammo, view.Claimed) = (remaining, taker == Net.LocalClientId ? 0 : view.Claimed);
-        if (remaining < 1) Remove(id);
+        if (_views.GetValueOrDefault(id) is { } view)
+        {
+            (view.Ammo, view.Claimed) = (remaining, taker == Net.LocalClientId ? 0 : view.Claimed);
+            if (remaining < 1 && GunDropRules.GoesWhenEmpty(view.Dropper, taker)) Remove(id);
+        }
+
         if (taker == Net.LocalClientId && PlayerCombat.Local.Live() is { } player && player.Owns(Ballistics.WeaponByIndex(weapon), out var gun)) GiveAmmo(player, gun!, amount);
     }
 
