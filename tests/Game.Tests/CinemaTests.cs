@@ -338,6 +338,33 @@ public sealed class CinemaTests : GameTest
         }
     }
 
+    /// <summary>A post ends the free way around him, and the field is best seen from beyond it.</summary>
+    [Fact]
+    public void The_last_film_leaps_over_nothing_on_its_way_to_another_picture()
+    {
+        Begin();
+        var fallen = new SceneObject("Fallen");
+        fallen.Transform.Position = PlayArea.Centre + new Vector3(40f, 300f, 0f);
+        fallen.Add<Health>(static health => health.team = Team.Players);
+        var focus = fallen.Add<Combatant>();
+        var post = Primitives.Make("Post", Primitives.Cube, new Material(), collider: true).Transform;
+        post.SetPose(fallen.Transform.Position + Look.Yaw(30f).Forward() * 8.4f, Look.Yaw(30f));
+        post.LocalScale = new Vector3(2f, 60f, 12f);
+        var eye = new SceneObject("Eye").Add<Camera>(static camera => camera.Enabled = false);
+        var film = new GameOverCinematic(fallen);
+        film.Begin(new GameOverCinematic.Setup(focus, new(fallen.Transform.Position + Vector3.UnitY * 1.6f, Look.Yaw(130f), 72f), FromEyes: true, Late: false));
+        for (var i = 0; i < 150; i++) film.Tick(1f / 30f, eye);
+        film.OnSection(1);
+        for (var i = 0; i < 60; i++)
+        {
+            var before = eye.Transform.Position;
+            film.Tick(1f / 30f, eye);
+            Assert.InRange(Vector3.Distance(before, eye.Transform.Position), 0f, 2.5f);
+        }
+
+        film.End();
+    }
+
     public static TheoryData<string> Ends => ["pause", "death", "restart", "menu"];
 
     /// <summary>Slow motion, quiet, a leaning view: none of it outlives its moment.</summary>

@@ -60,6 +60,21 @@ public sealed class LateEnemyTests : GameTest
     }
 
     [Fact]
+    public void A_helicopter_comes_to_hang_over_its_ropes_and_leaves_them_without_a_jolt()
+    {
+        TrickYard.Enter();
+        var craft = RopeTransport.Create(1, new Vector3(0f, 0f, 15f), Vector3.UnitZ, flyIn: 9f)!;
+        craft.LeaveAfter(12f);
+        Loop.StepFor(8.5f);
+        for (var i = 0; i < 240; i++)
+        {
+            var before = craft.Transform.Position;
+            Loop.Step(1f / 60f);
+            Assert.InRange(Vector3.Distance(before, craft.Transform.Position), 0f, 0.2f);
+        }
+    }
+
+    [Fact]
     public void Ropes_hang_beside_a_container_and_not_over_it()
     {
         TrickYard.Enter();

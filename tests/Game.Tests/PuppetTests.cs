@@ -112,6 +112,20 @@ public sealed class PuppetTests : GameTest
         Assert.True(!_driver.Turning && In(BodyStates.Stand) && Math.Abs(_driver.Lag) < 0.5f);
     }
 
+    [Fact]
+    public void Legs_follow_a_whole_turn_on_the_spot_without_a_jump()
+    {
+        Run(0.5f, default);
+        var before = 0f;
+        for (var yaw = 5f; yaw <= 360f; yaw += 5f)
+        {
+            _root.Rotation = Look.Yaw(yaw);
+            Run(Delta, default);
+            Assert.InRange(Maths.DeltaAngle(before, yaw + _driver.Lag), -1f, 20f);
+            before = yaw + _driver.Lag;
+        }
+    }
+
     /// <summary>Also on boxes that only players feel, as around many things they climb.</summary>
     [Theory]
     [InlineData(Layers.Default)]

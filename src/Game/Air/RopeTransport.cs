@@ -218,8 +218,10 @@ public sealed class RopeTransport : StandingThing
     /// <param name="away">Share of its way out.</param>
     private Vector3 Place(float away)
     {
-        if (away > 0f) return WayOut(_hover, _heading, away) + Vector3.UnitY * (_lift.Out * Risen(away));
-        if (_age >= _flyIn) return _hover + new Vector3(0.25f * MathF.Sin(0.9f * _age), 0.18f * MathF.Sin(1.3f * _age), 0.2f * MathF.Cos(0.7f * _age));
+        var sways = Maths.Clamp01(_age - _flyIn) * Maths.Clamp01(1f - FliesOff * away);
+        var hover = _hover + sways * new Vector3(0.25f * MathF.Sin(0.9f * _age), 0.18f * MathF.Sin(1.3f * _age), 0.2f * MathF.Cos(0.7f * _age));
+        if (away > 0f) return WayOut(hover, _heading, away) + Vector3.UnitY * (_lift.Out * Risen(away));
+        if (_age >= _flyIn) return hover;
         var left = 1f - _age / _flyIn;
         return WayIn(_hover, _heading, left) + Vector3.UnitY * (_lift.In * left * left);
     }

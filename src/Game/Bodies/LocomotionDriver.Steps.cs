@@ -20,7 +20,7 @@ public sealed partial class LocomotionDriver
     private const float StyleFade = 0.12f;
 
     private float _bodyYaw = float.NaN;
-    private float _turnTime, _turnLength, _turnFrom;
+    private float _turnTime, _turnLength;
     private bool _wasCrouch, _breaksIntoRun;
 
     /// <summary>Degrees by which the model is turned against the body; the upper body turns back by as much.</summary>
@@ -57,14 +57,16 @@ public sealed partial class LocomotionDriver
         }
         else if (Turning)
         {
+            // Whoever turns on past half a turn takes his legs along the same way.
+            var left = 1f - Smooth(_turnTime / _turnLength);
             _turnTime += dt;
-            _bodyYaw = _turnFrom + Maths.SmoothStep(0f, Maths.DeltaAngle(_turnFrom, yaw), _turnTime / _turnLength);
+            if (left > 0f) _bodyYaw += behind * (1f - (1f - Smooth(_turnTime / _turnLength)) / left);
             Turning = _turnTime < _turnLength;
         }
         else if (Math.Abs(behind) > TurnFrom && !Airborne)
         {
             Turning = true;
-            (_turnTime, _turnFrom) = (0f, _bodyYaw);
+            _turnTime = 0f;
             _turnLength = TurnShare * (intent.crouch ? _config.CrouchTurnLength : _config.TurnLength) / Math.Max(_cadence, 0.5f);
             var right = behind > 0f;
             _anim.CrossFade(intent.crouch ? right ? BodyStates.CrouchTurnR : BodyStates.CrouchTurnL : right ? BodyStates.TurnR : BodyStates.TurnL, 0.15f);

@@ -112,7 +112,7 @@ public sealed partial class GameOverCinematic
         {
             var turned = InArc(i * Step, 0.9f);
             var place = PlaceAt(turned, radius, height);
-            if (!IsClear(place)) continue;
+            if (!IsAlongArc(_hero.Yaw, turned) || !IsClear(place)) continue;
             var shown = !Physics.Line(place, target, Combatant.EnvMask);
             // A post beside the line of sight would fill the picture.
             var free = !Physics.SphereCast(place, PostRoom, _focus - place, Vector3.Distance(place, _focus) - 1f, CinematicMoments.Solid, out _);
@@ -162,8 +162,9 @@ public sealed partial class GameOverCinematic
         var close = _indoors
             ? new Frame(yaw, Math.Max(0.85f * ring.Radius, 1.6f), Math.Max(0.8f * ring.Height, 1.2f), 38f, AsideX, 0.48f, _focus, 0.8f, 4f, 1.1f)
             : new Frame(yaw, Math.Max(0.5f * ring.Radius, 2.6f), Math.Max(0.42f * ring.Height, 1.5f), 34f, AsideX, 0.5f, _focus, 0.8f, 5f, 1.3f);
-        if (!_static && IsClear(PlaceAt(yaw, close.Radius, close.Height))) return close;
-        if (!_static && IsClear(PlaceAt(yaw, 0.8f * ring.Radius, 0.7f * ring.Height))) return close with { Radius = 0.8f * ring.Radius, Height = 0.7f * ring.Height };
+        var free = !_static && IsAlongArc(_field.Yaw, yaw);
+        if (free && IsClear(PlaceAt(yaw, close.Radius, close.Height))) return close;
+        if (free && IsClear(PlaceAt(yaw, 0.8f * ring.Radius, 0.7f * ring.Height))) return close with { Radius = 0.8f * ring.Radius, Height = 0.7f * ring.Height };
         return close with { Yaw = _hero.Yaw, Radius = _hero.Radius, Height = _hero.Height };
     }
 
@@ -191,4 +192,7 @@ public sealed partial class GameOverCinematic
     /// <summary>The nearest yaw of the free arc, of which only this share may be used.</summary>
     private float InArc(float yaw, float share) =>
         _arcHalf >= 180f ? yaw : _arcCentre + Math.Clamp(Maths.DeltaAngle(_arcCentre, yaw), -_arcHalf * share, _arcHalf * share);
+
+    /// <summary>The camera turns the shorter way, and that must not lead through what ends the free arc: it would leap over it.</summary>
+    private bool IsAlongArc(float from, float to) => _arcHalf >= 180f || Math.Abs(to - from) < 180f;
 }
