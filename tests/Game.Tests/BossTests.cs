@@ -105,6 +105,16 @@ public sealed class BossTests : GameTest
     }
 
     [Fact]
+    public void The_captains_wall_comes_up_from_the_ground()
+    {
+        TrickYard.Enter();
+        var wall = new SceneObject("Cover").Add<CaptainCover>();
+        wall.Throw(new Vector3(0f, 1f, 10f), new Vector3(0f, 0f, 8f), 180f, 1f);
+        Assert.True(TrickYard.Until(() => wall.Stands, 1f));
+        Assert.InRange(wall.Transform.Find("CaptainWall")!.LocalScale.Y, 0f, 0.1f);
+    }
+
+    [Fact]
     public void One_of_a_team_falls_at_each_third_of_their_health_and_the_last_one_rages()
     {
         var men = Trio();
