@@ -40,6 +40,7 @@ public sealed class CaptainCover : Component
         Become(Step.Flies);
         (_from, _spot, _standsUntil) = (from, spot, Clock.Time + TossFor + RiseFor + seconds);
         Transform.SetPose(spot, Look.Yaw(yaw));
+        Fly();
         AudioPlayer.Cue3D("Foley/gear__rattle", Sfx.Pickup, from, 0.8f, 0.9f, 40f);
     }
 
