@@ -105,6 +105,18 @@ public sealed class BossTests : GameTest
     }
 
     [Fact]
+    public void The_captains_wall_comes_from_a_hand_and_then_up_from_the_ground()
+    {
+        TrickYard.Enter();
+        var wall = new SceneObject("Cover").Add<CaptainCover>();
+        var hand = new Vector3(0f, 1f, 12f);
+        wall.Throw(hand, new Vector3(0f, 0f, 8f), 180f, 1f);
+        Assert.InRange(Vector3.Distance(wall.Transform.Find("CaptainWallCase")!.Position, hand), 0f, 0.01f);
+        Assert.True(TrickYard.Until(() => wall.Stands, 1f));
+        Assert.InRange(wall.Transform.Find("CaptainWall")!.LocalScale.Y, 0f, 0.1f);
+    }
+
+    [Fact]
     public void One_of_a_team_falls_at_each_third_of_their_health_and_the_last_one_rages()
     {
         var men = Trio();

@@ -26,6 +26,14 @@ public sealed class LauncherTests : GameTest
     }
 
     [Fact]
+    public void What_a_barrel_fires_is_first_seen_at_its_mouth()
+    {
+        Vector3 from = new(0f, 100f, 0f), mouth = new(0.2f, 99.8f, 0.6f);
+        var grenade = LauncherGrenade.Spawn(1, null, from, Ahead * LauncherGrenade.MuzzleSpeed, mouth, null, null);
+        Assert.InRange(Vector3.Distance(grenade.Transform.Children[0].Position, mouth), 0f, 0.01f);
+    }
+
+    [Fact]
     public void A_rocket_follows_its_target_and_bursts_beside_it()
     {
         var target = new SceneObject("Target").Transform;

@@ -86,13 +86,19 @@ public sealed class MineTests : GameTest
     }
 
     [Fact]
-    public void A_heavy_hit_makes_a_sapper_give_up()
+    public void A_heavy_hit_makes_a_sapper_give_up_and_take_his_gun()
     {
         TrickYard.Enter();
         var sapper = TrickYard.Meet(EnemyRole.Sapper, 25f, walks: true);
         Assert.True(TrickYard.Until(() => sapper.SpecialWindingUp, 20f));
+        var gun = sapper.Transform.FindDeep("Torso")!.Find("Gun")!.Children[0].Object;
+        Loop.StepFor(0.5f);
+        Assert.False(gun.ActiveSelf);
         sapper.Health!.ApplyDamage(new DamageInfo { amount = sapper.Health.max * 0.25f, attackerTeam = Team.Players, kind = DamageKind.Bullet });
         Assert.False(sapper.SpecialWindingUp);
+        // However long a frame takes.
+        Loop.Step(0.3f);
+        Assert.True(gun.ActiveSelf);
         Assert.False(TrickYard.Until(() => PlantedBomb.All.Count > 0, 4f));
     }
 

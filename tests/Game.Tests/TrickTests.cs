@@ -102,6 +102,25 @@ public sealed class TrickTests : GameTest
         }
     }
 
+    /// <summary>Opens in the middle of a frame.</summary>
+    private sealed class Can : Component
+    {
+        protected override void OnUpdate()
+        {
+            GasCloud.Open(Transform.Position, 5f, 8f, 1f, hurtsEnemies: false);
+            Object.Destroy();
+        }
+    }
+
+    [Fact]
+    public void The_first_picture_of_gas_is_a_thin_rim()
+    {
+        TrickYard.Enter();
+        new SceneObject("Can").Add<Can>();
+        Loop.Step(1f / 60f);
+        Assert.InRange(GasCloud.Active[0].Object.GetInChildren<GroundRing>()!.Edge, 0f, 0.5f);
+    }
+
     [Fact]
     public void Gas_warns_for_a_second_then_hurts_whoever_stays()
     {

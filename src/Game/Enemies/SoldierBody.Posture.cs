@@ -77,8 +77,10 @@ public sealed partial class SoldierBody
     /// <summary>Without a gun his right hand hangs beside the hip.</summary>
     private void LetGoOfGun(ref HumanoidPuppet.Frame frame, float delta)
     {
-        _gunAway = Maths.MoveTowards(_gunAway, _wanted.GunAway ? 1f : 0f, PutsAwayRate * delta);
-        if (_gunAway <= 0.01f) return;
+        var before = _gunAway;
+        _gunAway = Maths.MoveTowards(before, _wanted.GunAway ? 1f : 0f, PutsAwayRate * delta);
+        // A long frame takes him all the way, and the gun has to be seen again.
+        if (before <= 0.01f && _gunAway <= 0.01f) return;
         if (_primary is not null && !_sidearmShown) _primary.root.Object.SetActive(_gunAway < 0.5f);
         var rest = _body.Hips.TransformPoint(AtHisSide);
         frame.rightHand = Vector3.Lerp(frame.rightHand ?? _body.RightGrip ?? rest, rest, Maths.SmoothStep(0f, 1f, _gunAway));

@@ -8,6 +8,9 @@ public abstract class StandingCloud : StandingThing
 
     protected abstract void Step(float delta);
 
+    /// <summary>One that opens in the middle of a frame is drawn before it takes its first step.</summary>
+    protected override void OnStarted() => Step(0f);
+
     /// <summary>Lets it have stood for a while. Puffs of long ago are gone, so only the last seconds are played through.</summary>
     protected void CatchUp(float age, params ReadOnlySpan<Particles> layers)
     {

@@ -66,6 +66,8 @@ public abstract class LaunchedRound : Component
             (round.RoundId, round._owner, round.Velocity, round._onBurst) = (id, owner, velocity, onBurst);
             round._muzzle = Vector3.Distance(muzzle, origin) <= FarthestMuzzle ? muzzle - origin : Vector3.Zero;
             round.Model = (Templates.Find(model)?.Spawn(origin, Look.Along(velocity), body.Transform) ?? new SceneObject("Model", body.Transform)).Transform;
+            // It flies from the next frame on, and would be seen right before the eyes until then.
+            round.Model.Position += round._muzzle;
         });
     }
 

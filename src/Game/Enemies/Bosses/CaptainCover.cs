@@ -40,6 +40,7 @@ public sealed class CaptainCover : Component
         Become(Step.Flies);
         (_from, _spot, _standsUntil) = (from, spot, Clock.Time + TossFor + RiseFor + seconds);
         Transform.SetPose(spot, Look.Yaw(yaw));
+        Fly();
         AudioPlayer.Cue3D("Foley/gear__rattle", Sfx.Pickup, from, 0.8f, 0.9f, 40f);
     }
 
@@ -89,6 +90,7 @@ public sealed class CaptainCover : Component
         _case.LocalRotation = Look.Euler(540f * part, 0f);
         if (part < 1f) return;
         Become(Step.Rises);
+        Unfold();
         FindThoseInside();
         AudioPlayer.Cue3D("Weapons/heavygun__clank", Sfx.WeaponSwap, _spot + Vector3.UnitY * 0.5f, 1f, 0.9f, 55f);
         AudioPlayer.Cue3D("Impacts/thud__crate", Sfx.Land, _spot, 0.8f, 0.8f, 40f);
