@@ -57,6 +57,24 @@ public sealed class StageTests : GameTest
         }
     }
 
+    /// <summary>Nobody sees him take his gun down first.</summary>
+    [Fact]
+    public void Whoever_is_chosen_next_stands_at_ease_from_his_first_picture_on()
+    {
+        GameSettings.SetCinematics(GameSettings.CinematicsFull);
+        Loop.Start("MainMenu");
+        Loop.StepFor(1f);
+        var clip = CompanionClip.Create(Canvas.Create("Page", 0).Rect);
+        clip.Idle(CompanionKind.Marksman);
+        Loop.StepFor(0.5f);
+        clip.Idle(CompanionKind.Wren);
+        Loop.Step(1f / 60f);
+        var figure = clip.Object.Get<CineStage>()!.Root.Object.GetInChildren<CineFigure>()!;
+        var first = figure.Muzzle.Y;
+        Loop.StepFor(1f);
+        Assert.Equal(figure.Muzzle.Y, first, 0.15f);
+    }
+
     /// <summary>While somebody drags its edge, a window has another size in each frame.</summary>
     [Fact]
     public void A_scene_neither_hurries_nor_goes_while_the_window_changes_its_size()

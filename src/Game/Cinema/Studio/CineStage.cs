@@ -83,7 +83,7 @@ public sealed class CineStage : Component
     {
         for (; steps > 0; steps--) _world.Advance(Step);
         _sounds.Clear();
-        _advanced = true;
+        (_due, _advanced) = (0f, true);
         Show();
     }
 
@@ -97,6 +97,7 @@ public sealed class CineStage : Component
         for (var i = Root.Children.Count - 1; i >= _furniture; i--) Root.Children[i].Object.DestroyNow();
         _world.Rewind(seed);
         Changed();
+        _due = ComesToStand;
     }
 
     /// <summary>Where a point of the stage shows, in units of the picture's place, from its lower left corner.</summary>
