@@ -72,14 +72,19 @@ public sealed class MedkitToss : BodyProp
     private void Fly(float delta)
     {
         if (_flown < 0f || !_case.Exists()) return;
+        // Only the frame after it has come down brings the one that lies there.
+        if (_flown >= CompanionMedkits.Flight)
+        {
+            _case.Object.Destroy();
+            _flown = -1f;
+            return;
+        }
+
         _flown += delta;
         var part = Maths.Clamp01(_flown / CompanionMedkits.Flight);
         var at = Vector3.Lerp(_from, _to, part);
         var top = Math.Max(_from.Y, _to.Y) + Apex;
         at.Y = Maths.Lerp(Maths.Lerp(_from.Y, top, part), Maths.Lerp(top, _to.Y, part), part);
         _case.SetPose(at, Transform.Rotation * Look.Euler(90f * (1f - part), 0f));
-        if (part < 1f) return;
-        _case.Object.Destroy();
-        _flown = -1f;
     }
 }
