@@ -139,6 +139,13 @@ public sealed class CompanionKitTests : GameTest
         Assert.Equal(0f, Look.Angle(kit.Up, new Vector3(0f, 9.5f, -3f)), 1f);
     }
 
+    [Fact]
+    public void A_medkit_is_still_small_when_it_is_first_seen()
+    {
+        TrickYard.Enter();
+        Assert.Equal(0.6f, Medkit.Place(Yard).Transform.FindDeep("MedkitCase")!.LocalScale.X, 0.01f);
+    }
+
     [Theory]
     [InlineData(true, 100f, 50f, 80f, 0f, 3f)]
     [InlineData(true, 100f, 1f, 80f, 0f, 1f)]

@@ -52,6 +52,7 @@ public sealed class Medkit : StandingThing
         var (floor, up) = Physics.Ray(Transform.Position + Vector3.UnitY * 0.5f, -Vector3.UnitY, 1.2f, Combatant.EnvMask, out var ground) ? (ground.Point, ground.Normal) : (Transform.Position, Vector3.UnitY);
         var lean = up.Y < Level ? Quaternion.Identity : Look.FromTo(Vector3.UnitY, up);
         _case = Templates.Find("MedkitCase")?.Spawn(floor, lean * Look.Yaw(Dice.Effects.Range(0f, 360f)), Transform).Transform;
+        Show();
         AudioPlayer.Cue3D("Foley/medkit__place", Sfx.Pickup, Transform.Position + Vector3.UnitY * 0.2f, 0.75f, 1.1f, 35f);
     }
 
