@@ -122,6 +122,22 @@ public sealed class LateEnemyTests : GameTest
         Assert.Contains(Scenes.FindAll<LineRenderer>(), static line => line.Object.Name == "Rope" && line.Enabled);
     }
 
+    [Fact]
+    public void Whoever_comes_down_a_rope_is_seen_until_he_stands_there()
+    {
+        TrickYard.Enter();
+        var land = new Vector3(0f, 0f, 15f);
+        RopeTransport.Create(1, land, Vector3.UnitZ);
+        Loop.StepFor(RopeTransport.FlyIn + 1f);
+        EnemyHeliDrop.Slide(1, EnemyRole.Standard, slot: 0);
+        Loop.StepFor(RopeTransport.Slide + 0.1f);
+        Assert.True(Scenes.FindObject("On the rope").Exists());
+
+        EnemyPool.Spawn(EnemyRole.Standard, EnemyHeliDrop.RopeBottom(land, Vector3.UnitZ, slot: 0));
+        Loop.Step(1f / 60f);
+        Assert.False(Scenes.FindObject("On the rope").Exists());
+    }
+
     /// <summary>The yard ends a few metres behind them.</summary>
     [Fact]
     public void Red_smoke_beside_the_ropes_rises_from_the_ground()

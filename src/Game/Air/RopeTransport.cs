@@ -30,6 +30,9 @@ public sealed class RopeTransport : StandingThing
     /// <summary>Metres between two of them: their rotors don't meet.</summary>
     private const float Apart = 15f;
 
+    /// <summary>Seconds for which he is still seen at its foot, until he who goes on from there has come.</summary>
+    private const float WaitsAtMost = 0.3f;
+
     /// <summary>Metres from the foot of a rope within which one has to be able to stand.</summary>
     private const float StandsWithin = 0.5f;
 
@@ -252,8 +255,8 @@ public sealed class RopeTransport : StandingThing
     private void SlideOn(int index)
     {
         var (body, slot, since) = _sliding[index];
-        var part = (_age - since) / Slide;
-        if (part >= 1f || !body.Exists())
+        var (top, foot, slid) = (RopeTop(slot), Foot(_land, _heading, slot), _age - since);
+        if (!body.Exists() || slid >= Slide + WaitsAtMost || (slid >= Slide && HasCome(foot)))
         {
             if (body.Exists()) body.Destroy();
             _sliding.RemoveAt(index);
@@ -261,8 +264,15 @@ public sealed class RopeTransport : StandingThing
         }
 
         // Quick at first, then he brakes.
-        var (top, foot) = (RopeTop(slot), Foot(_land, _heading, slot));
-        body.Transform.Position = Vector3.Lerp(top, foot, 1f - MathF.Pow(1f - part, 1.5f));
+        body.Transform.Position = Vector3.Lerp(top, foot, 1f - MathF.Pow(1f - Math.Min(slid / Slide, 1f), 1.5f));
+    }
+
+    /// <summary>The soldier who goes on from there.</summary>
+    private static bool HasCome(Vector3 foot)
+    {
+        foreach (var enemy in EnemyAI.Alive)
+            if (Vector3.Distance(enemy.Transform.Position, foot) < 2f * StandsWithin) return true;
+        return false;
     }
 
     [LoadHook(LoadPhase.StaticReset)]
