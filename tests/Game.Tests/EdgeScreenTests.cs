@@ -99,6 +99,7 @@ public sealed class EdgeScreenTests : GameTest
         Loop.StepFor(0.2f);
         var done = "";
         CreditsRoll.Play(() => done += "a");
+        Assert.Equal(0f, MenuScreen.Find<CreditsRoll>()!.Object.GetInChildren<CanvasGroup>()!.Alpha);
         CreditsRoll.Play(() => done += "b");
         Loop.StepFor(2f);
         Assert.Contains("THANK YOU FOR PLAYING", Said<CreditsRoll>());

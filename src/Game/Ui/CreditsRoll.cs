@@ -58,6 +58,7 @@ public sealed class CreditsRoll : MenuScreen
     protected override void Build()
     {
         _all = Root.Object.Get<CanvasGroup>()!;
+        _all.Alpha = 0f;
         var top = new Vector2(0.5f, 1f);
         var view = UiKit.Stretch("View", Safe);
         view.Object.Add<UiMask>();
