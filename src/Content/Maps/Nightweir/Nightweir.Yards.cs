@@ -65,6 +65,7 @@ public sealed partial class Nightweir
         var shape = new MeshBuilder().Painted(Color.Hex("#8a7355"), Color.Hex("#c0a988"));
         foreach (var y in (ReadOnlySpan<float>)[0.06f, 1.13f]) shape.Cylinder(new Vector3(0f, y - 0.06f, 0f), new Vector3(0f, y + 0.06f, 0f), 0.7f, 16);
         for (var y = 0.16f; y < 1.05f; y += 0.1f) shape.Painted(Color.Hex("#22282a"), Color.Hex("#4d5759")).Cylinder(new Vector3(0f, y, 0f), new Vector3(0f, y + 0.085f, 0f), 0.54f, 14);
+        shape.Cylinder(new Vector3(0f, 0.1f, 0f), new Vector3(0f, 1.1f, 0f), 0.52f, 14, caps: false);
         return shape.Occlude(0.25f, 0.4f, floor: 0f).Build("Reel");
     }
 
