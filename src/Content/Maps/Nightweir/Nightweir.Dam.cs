@@ -73,6 +73,8 @@ public sealed partial class Nightweir
 
         // Whoever stands beside the dam would look behind the water.
         foreach (var z in (ReadOnlySpan<float>)[From - 0.25f, To + 0.25f]) walls.Push(new Vector3(0f, 0f, z - 0.23f)).Extrude([.. profile, new(East + 0.1f, Deep), new(East + 0.1f, profile[0].Y)], 0.46f).Pop();
+        // The slot that the water comes from.
+        walls.Painted(new Color(0.04f, 0.05f, 0.05f)).Box(new Vector3(East - 0.01f, profile[0].Y + 0.7f, (From + To) * 0.5f), new Vector3(0.06f, 1.5f, To - From));
         _kit.Backdrop("Chute water", water.Build("Chute water"), new Material("Water chute") { Effect = Torrent, TwoSided = true });
         _kit.Backdrop("Chute walls", walls.Build("Chute walls"), _kit.Palette.Concrete, shadows: true);
     }
