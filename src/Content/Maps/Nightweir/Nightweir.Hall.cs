@@ -8,7 +8,7 @@ public sealed partial class Nightweir
     private static readonly (float From, float To) HallX = (4f, 37.6f), HallZ = (-5.5f, 17f), AnnexX = (37.6f, 44f), AnnexZ = (-5.5f, 12f), TornX = (18.3f, 24.7f), TornZ = (-4f, 16f);
 
     private const string HallOpenings =
-        "W 6@5.5 h5, N 2.4@15.2 h2.6, N 1.6@31.8 s3.4 h5.9, S 2@13 h2.6, S 2@30.6 h2.6, E 2@-2.8 h2.6, E 1.6@8.8 s3.4 h5.9, wN 3@10 s5 h8, wS 3@21 s6 h9, wN 3@26 s6.6 h9.6, wS 3@9 s6 h9, wW 3@-2.4 s6 h9, wW 3@13.4 s6 h9";
+        "W 6@5.5 h5, N 2.4@15.2 h2.6, N 1.6@31.8 s3.4 h5.9, S 2@13 h2.6, S 2@30.6 h2.6, E 2@-2.8 h2.6, E 1.6@8.8 s3.4 h5.9, wN 3@10 s5 h8, wS 3@21 s6 h9, wN 3@26 s6.6 h9, wS 3@9 s6 h9, wW 3@-2.4 s6 h9, wW 3@13.4 s6 h9";
 
     private const string AnnexOpenings = "W 2@-2.8 h2.6, W 1.6@8.8 s3.4 h5.9, E 2@-3 h2.6, N 2.4@40.8 s3.4 h5.9, S 2@41 h2.6";
 
@@ -19,7 +19,7 @@ public sealed partial class Nightweir
         // In parts, so that none of them reaches over the hole.
         foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[((HallX.From, TornX.From), HallZ), ((TornX.To, HallX.To), HallZ), (TornX, (HallZ.From, TornZ.From)), (TornX, (TornZ.To, HallZ.To))])
             _kit.Block("Metal hall roof", x, z, (HallTop, HallTop + 0.3f), _kit.Palette.Roof);
-        _kit.Glaze(HallX, HallZ, "wN 3@10 s5 h8, wS 3@21 s6 h9, wN 3@26 s6.6 h9.6, wS 3@9 s6 h9, wW 3@-2.4 s6 h9, wW 3@13.4 s6 h9");
+        _kit.Glaze(HallX, HallZ, "wN 3@10 s5 h8, wS 3@21 s6 h9, wN 3@26 s6.6 h9, wS 3@9 s6 h9, wW 3@-2.4 s6 h9, wW 3@13.4 s6 h9");
         _kit.Land("Tiles floor", (4.3f, 37.3f), (-5.2f, 16.7f), 0.02f, Surfaces.Tiles("#8e9c97"), 1.5f, static (x, z) => Color.White.Times((0.5f + 0.5f * Noise.Layered(x * 0.2f, z * 0.2f, 3)) * (x is > 17f and < 26f ? 0.66f : 1f)), (PitX, PitZ));
         Trusses();
         Crane();
