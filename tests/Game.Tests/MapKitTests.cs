@@ -93,6 +93,14 @@ public sealed class MapKitTests : GameTest
     }
 
     [Fact]
+    public void A_shot_ends_at_a_pier_that_is_in_nobodys_way()
+    {
+        Scenes.LoadNow("Nightweir");
+        Vector3 hall = new(12.6f, 2f, 15f), pier = new(12.6f, 2f, 16.6f);
+        Assert.Equal((true, false), (Physics.Line(hall, pier, Ballistics.ShotMask), Hits(hall, pier)));
+    }
+
+    [Fact]
     public void Nobody_walks_or_shoots_through_a_tank_on_a_roof()
     {
         Scenes.LoadNow("Dustline");
