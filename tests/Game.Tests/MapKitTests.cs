@@ -31,6 +31,7 @@ public sealed class MapKitTests : GameTest
         ("Redline", new(23f, 1f, -7f), new(21.5f, 1.15f, -9.9f), false),
         ("Rimeyard", new(39f, 1.2f, 3.5f), new(35.5f, 1.2f, -2.6f), false),
         ("Nightweir", new(15f, 1.6f, 1.8f), new(21f, 1.6f, 1.8f), false),
+        ("Nightweir", new(-11f, 1.057f, -3f), new(-7f, 1.057f, -3f), true),
         ("Dustline", new(-34f, 4.3f, 12f), new(-34f, 4.3f, 14f), true),
         ("Panefall", new(0f, 7.4f, -58f), new(0f, 7.4f, -52f), true),
         ("Rimeyard", new(-3f, 7f, -34f), new(-3f, 7f, -39.9f), true),
@@ -89,6 +90,14 @@ public sealed class MapKitTests : GameTest
         Vector3 bar = new(39.8f, 1.2f, -37f), gap = new(39.8f, 1.6f, -37f), way = new(0f, 0f, -2.6f);
         Assert.Equal((true, false, false), (Physics.Line(bar, bar + way, Ballistics.ShotMask), Physics.Line(gap, gap + way, Ballistics.ShotMask), Hits(bar, bar + way)));
         Assert.True(Physics.Line(gap, gap + way, Layers.Mask("PlayerClip")));
+    }
+
+    [Fact]
+    public void A_shot_ends_at_a_pier_that_is_in_nobodys_way()
+    {
+        Scenes.LoadNow("Nightweir");
+        Vector3 hall = new(12.6f, 2f, 15f), pier = new(12.6f, 2f, 16.6f);
+        Assert.Equal((true, false), (Physics.Line(hall, pier, Ballistics.ShotMask), Hits(hall, pier)));
     }
 
     [Fact]

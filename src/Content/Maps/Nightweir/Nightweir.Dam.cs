@@ -36,6 +36,16 @@ public sealed partial class Nightweir
         }
 
         _kit.Backdrop("Dam relief", relief.Build("Dam relief"), face, shadows: true);
+        // Over the rock on both sides it goes on into the slopes.
+        var ends = new MeshBuilder();
+        foreach (var z in (ReadOnlySpan<float>)[North + 13f, South - 13f])
+        {
+            ends.Painted(new Color(0.77f, 0.77f, 0.77f)).Box(new Vector3(East + 0.15f, (Crest + 9f) * 0.5f, z), new Vector3(0.3f, Crest - 9f, 22f));
+            ends.Painted(new Color(0.86f, 0.87f, 0.85f), Color.White).BevelBox(new Vector3(East - 0.5f, Crest + 0.3f, z), new Vector3(2.6f, 0.6f, 22f), 0.08f).Box(new Vector3(East - 1.6f, Crest + 1.62f, z), new Vector3(0.12f, 0.1f, 24f));
+            for (var at = -12f; at < 12f; at += 3f) ends.BevelBox(new Vector3(East - 1.6f, Crest + 1.1f, z + at), new Vector3(0.14f, 1.1f, 0.14f), 0.02f);
+        }
+
+        _kit.Backdrop("Dam ends", ends.Build("Dam ends"), face);
         _kit.Sign("NIGHTWEIR", new Vector3(East - 0.42f, 22f, 26f), 90f, 2.4f, Color.Hex("#cfe2e2"));
 
         _kit.Gallery("Metal valve deck", (44.8f, East), (-13.5f, -5f), (0f, 9f), "W, N 46.5..49.3, S");
@@ -71,6 +81,10 @@ public sealed partial class Nightweir
             }
         }
 
+        // Whoever stands beside the dam would look behind the water.
+        foreach (var z in (ReadOnlySpan<float>)[From - 0.25f, To + 0.25f]) walls.Push(new Vector3(0f, 0f, z - 0.23f)).Extrude([.. profile, new(East + 0.1f, Deep), new(East + 0.1f, profile[0].Y)], 0.46f).Pop();
+        // The slot that the water comes from.
+        walls.Painted(new Color(0.04f, 0.05f, 0.05f)).Box(new Vector3(East - 0.01f, profile[0].Y + 0.7f, (From + To) * 0.5f), new Vector3(0.06f, 1.5f, To - From));
         _kit.Backdrop("Chute water", water.Build("Chute water"), new Material("Water chute") { Effect = Torrent, TwoSided = true });
         _kit.Backdrop("Chute walls", walls.Build("Chute walls"), _kit.Palette.Concrete, shadows: true);
     }

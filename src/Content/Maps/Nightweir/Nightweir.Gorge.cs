@@ -30,8 +30,10 @@ public sealed partial class Nightweir
         foreach (var (x, z, radius) in (ReadOnlySpan<(float, float, float)>)
                  [
                      (-12f, 3f, 1.9f), (-20f, 12f, 1.6f), (-30f, -2f, 1.8f), (-39f, -13f, 1.7f), (-6f, -10f, 1.5f), (8f, 22.6f, 1.6f), (25f, 29f, 1.5f), (40f, 30f, 1.7f), (-36f, 22f, 1.6f), (-18f, 32f, 1.4f), (14f, -31f, 1.7f), (28f, -39f, 1.5f), (-22f, -36f, 1.6f),
-                     (20f, -9.6f, 1.2f), (43f, -10f, 1.2f), (-48f, 4f, 1.6f), (-47f, -28f, 1.5f), (-2f, 8f, 1.4f), (21.4f, 3f, 1.5f),
+                     (20f, -9.6f, 1.2f), (43f, -10f, 1.2f), (-48f, 4f, 1.6f), (-47f, -28f, 1.5f), (-2f, 8f, 1.4f),
                  ]) _kit.Puddle(x, z, radius);
+        // Below the torn roof, on the tiles.
+        _kit.Puddle(21.4f, 3f, 1.5f, 0.02f);
         Heights();
     }
 
@@ -71,7 +73,9 @@ public sealed partial class Nightweir
         {
             float x = dice.Range(-120f, 110f), away = 10f + 75f * MathF.Pow(dice.Value, 1.6f), z = i % 2 == 0 ? North + away : South - away;
             if (Noise.Layered(x * 0.04f + 3f, z * 0.04f + 8f, 2) < 0.4f) continue;
-            Nature.FarFir(shape, new Vector3(x, Foot(x, z), z), dice.Range(7f, 13f), Color.Hex("#151c1d").Times(dice.Range(0.7f, 1f)), Color.Hex("#202a2c"), 3);
+            var (height, light) = (dice.Range(7f, 13f), dice.Range(0.7f, 1f));
+            // None grows through the dam.
+            if (MathF.Abs(x - East) > 3f || away > 24f) Nature.FarFir(shape, new Vector3(x, Foot(x, z), z), height, Color.Hex("#151c1d").Times(light), Color.Hex("#202a2c"), 3);
         }
 
         // Neither the moon nor the wet shines on needles.

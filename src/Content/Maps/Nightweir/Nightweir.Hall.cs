@@ -8,7 +8,7 @@ public sealed partial class Nightweir
     private static readonly (float From, float To) HallX = (4f, 37.6f), HallZ = (-5.5f, 17f), AnnexX = (37.6f, 44f), AnnexZ = (-5.5f, 12f), TornX = (18.3f, 24.7f), TornZ = (-4f, 16f);
 
     private const string HallOpenings =
-        "W 6@5.5 h5, N 2.4@15.2 h2.6, N 1.6@31.8 s3.4 h5.9, S 2@13 h2.6, S 2@30.6 h2.6, E 2@-2.8 h2.6, E 1.6@8.8 s3.4 h5.9, wN 3@10 s5 h8, wS 3@21 s6 h9, wN 3@26 s6.6 h9.6, wS 3@9 s6 h9, wW 3@-2.4 s6 h9, wW 3@13.4 s6 h9";
+        "W 6@5.5 h5, N 2.4@15.2 h2.6, N 1.6@31.8 s3.4 h5.9, S 2@13 h2.6, S 2@30.6 h2.6, E 2@-2.8 h2.6, E 1.6@8.8 s3.4 h5.9, wN 3@10 s5 h8, wS 3@21 s6 h9, wN 3@26 s6.6 h9, wS 3@9 s6 h9, wW 3@-2.4 s6 h9, wW 3@13.4 s6 h9";
 
     private const string AnnexOpenings = "W 2@-2.8 h2.6, W 1.6@8.8 s3.4 h5.9, E 2@-3 h2.6, N 2.4@40.8 s3.4 h5.9, S 2@41 h2.6";
 
@@ -19,7 +19,7 @@ public sealed partial class Nightweir
         // In parts, so that none of them reaches over the hole.
         foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[((HallX.From, TornX.From), HallZ), ((TornX.To, HallX.To), HallZ), (TornX, (HallZ.From, TornZ.From)), (TornX, (TornZ.To, HallZ.To))])
             _kit.Block("Metal hall roof", x, z, (HallTop, HallTop + 0.3f), _kit.Palette.Roof);
-        _kit.Glaze(HallX, HallZ, "wN 3@10 s5 h8, wS 3@21 s6 h9, wN 3@26 s6.6 h9.6, wS 3@9 s6 h9, wW 3@-2.4 s6 h9, wW 3@13.4 s6 h9");
+        _kit.Glaze(HallX, HallZ, "wN 3@10 s5 h8, wS 3@21 s6 h9, wN 3@26 s6.6 h9, wS 3@9 s6 h9, wW 3@-2.4 s6 h9, wW 3@13.4 s6 h9");
         _kit.Land("Tiles floor", (4.3f, 37.3f), (-5.2f, 16.7f), 0.02f, Surfaces.Tiles("#8e9c97"), 1.5f, static (x, z) => Color.White.Times((0.5f + 0.5f * Noise.Layered(x * 0.2f, z * 0.2f, 3)) * (x is > 17f and < 26f ? 0.66f : 1f)), (PitX, PitZ));
         Trusses();
         Crane();
@@ -41,7 +41,11 @@ public sealed partial class Nightweir
                  [(5.6f, South), (11.4f, South), (17f, South), (24.5f, South), (28.4f, South), (34.5f, South), (6.6f, North), (12.6f, North), (18.5f, North), (22.8f, North), (29.4f, North), (35f, North)])
             piers.BevelBox(new Vector3(x, High * 0.5f - 0.02f, z), new Vector3(0.56f, High, 0.44f), 0.03f).BevelBox(new Vector3(x, High - 0.24f, z - 0.12f * MathF.Sign(z)), new Vector3(0.7f, 0.48f, 0.56f), 0.03f);
         foreach (var z in (ReadOnlySpan<float>)[0.8f, 10.2f]) piers.BevelBox(new Vector3(West, HallTop * 0.5f - 0.02f, z), new Vector3(0.44f, HallTop, 0.56f), 0.03f);
-        _kit.Backdrop("Hall piers", piers.Build("Hall piers"), _kit.Palette.Concrete, shadows: true);
+        // Shots leave their marks on them, but they are in nobody's way.
+        var mesh = piers.Build("Hall piers");
+        var made = _kit.Backdrop("Hall piers", mesh, _kit.Palette.Concrete, shadows: true);
+        made.Layer = GameLayers.Planted;
+        made.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (mesh, false));
         // Not behind the stairs.
         _kit.Panelling(HallX, HallZ, 1.5f, HallOpenings + ", S 7@24.25, N 7@24.25", Surfaces.Plaster("#4f7f7a"));
         var shape = new MeshBuilder().Pipe(Lagging, 0.11f, new(West, 4.4f, South + 0.34f), new(25f, 4.4f, South + 0.34f), new(25f, 4.4f, South)).Pipe(Lagging, 0.07f, new(West, 4.1f, South + 0.3f), new(25f, 4.1f, South + 0.3f), new(25f, 4.1f, South)).Pipe(Lagging, 0.11f, new(West, 4.2f, North - 0.34f), new(25f, 4.2f, North - 0.34f), new(25f, 4.2f, North));

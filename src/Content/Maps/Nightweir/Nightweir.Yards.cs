@@ -65,6 +65,7 @@ public sealed partial class Nightweir
         var shape = new MeshBuilder().Painted(Color.Hex("#8a7355"), Color.Hex("#c0a988"));
         foreach (var y in (ReadOnlySpan<float>)[0.06f, 1.13f]) shape.Cylinder(new Vector3(0f, y - 0.06f, 0f), new Vector3(0f, y + 0.06f, 0f), 0.7f, 16);
         for (var y = 0.16f; y < 1.05f; y += 0.1f) shape.Painted(Color.Hex("#22282a"), Color.Hex("#4d5759")).Cylinder(new Vector3(0f, y, 0f), new Vector3(0f, y + 0.085f, 0f), 0.54f, 14);
+        shape.Cylinder(new Vector3(0f, 0.1f, 0f), new Vector3(0f, 1.1f, 0f), 0.52f, 14, caps: false);
         return shape.Occlude(0.25f, 0.4f, floor: 0f).Build("Reel");
     }
 
@@ -79,7 +80,11 @@ public sealed partial class Nightweir
             foreach (var y in (ReadOnlySpan<float>)[0.75f, 2.25f]) shape.Box(new Vector3(0f, y, z), new Vector3(2.3f, 0.1f, 0.14f));
         shape.Cylinder(new Vector3(-1f, 3.1f, 0.6f), new Vector3(1f, 3.1f, 0.6f), 0.24f, 10);
         foreach (var x in (ReadOnlySpan<float>)[-0.8f, 0f, 0.8f])
-            for (var i = 0; i < 6; i++) shape.Painted(Color.Hex("#6a3c2c"), Color.Hex("#a8705c")).Push(new Vector3(x, 2.85f + i * 0.2f, -0.4f)).Lathe([new(0.09f, 0f), new(0.19f, 0.06f), new(0.09f, 0.17f)], 8).Pop();
+        {
+            shape.Painted(Color.Hex("#6a3c2c"), Color.Hex("#a8705c")).Cylinder(new Vector3(x, 2.8f, -0.4f), new Vector3(x, 4.02f, -0.4f), 0.09f, 8);
+            for (var i = 0; i < 6; i++) shape.Push(new Vector3(x, 2.85f + i * 0.2f, -0.4f)).Lathe([new(0.09f, 0f), new(0.19f, 0.06f), new(0.09f, 0.17f)], 8).Pop();
+        }
+
         shape.Painted(Amber).Box(new Vector3(0f, 1.7f, -1.115f), new Vector3(0.5f, 0.5f, 0.02f));
         // Plinth and tank.
         _kit.PutMachine("Transformer_Metal", shape.Occlude(0.3f, 0.4f, floor: 0f).Build("Transformer"), foot);
