@@ -70,7 +70,7 @@ public sealed partial class Redline
         shape.Painted(Color.Hex("#6f7660")).Cylinder(new Vector3(0.5f, HullY, HullZ), new Vector3(0.6f, HullY, HullZ), HullRadius - 0.05f, 18);
         shape.Pop().Repaint(Scorched);
         nose.StandAsSeen(_kit.Root, _kit.Palette.Plates);
-        _kit.Sign("71", new Vector3(15.6f, 2.1f, HullZ + 2.42f), 180f, 0.9f, RedPaint);
+        _kit.Sign("71", new Vector3(15.9f, 1.6f, HullZ + 2.39f), 180f, 0.66f, RedPaint);
 
         static float Round(float x) => HullRadius * MathF.Sqrt(Math.Max(0.01f, 1f - MathF.Pow(Math.Max(0f, x - 2.2f) / 3.45f, 2f)));
     }
