@@ -8,6 +8,7 @@ public sealed partial class Redline
         Checkered();
         DressFacade();
         Desks();
+        Chairs();
         var brim = new MeshBuilder().Painted(Ivory, Color.White);
         float middleX = (CabX.From + CabX.To) * 0.5f, middleZ = (CabZ.From + CabZ.To) * 0.5f, wide = CabX.To - CabX.From, deep = CabZ.To - CabZ.From;
         brim.BevelBox(new Vector3(middleX, CabTop + 0.36f, middleZ), new Vector3(wide + 1.3f, 0.16f, deep + 1.3f), 0.05f);
@@ -116,11 +117,16 @@ public sealed partial class Redline
         desk.Stand(_kit.Root, _kit.Palette.Painted);
         WindRose(new Vector3(-18.6f, TowerTop + 0.008f, 38.5f));
         _kit.Backdrop("Screens", glow.Build("Screens"), new Material("Screens") { Shading = Shading.Unlit, Color = new Color(0.75f, 0.75f, 0.75f) });
+    }
+
+    /// <summary>Pushed in at two desks: people would walk through any that stands free.</summary>
+    private void Chairs()
+    {
         var chairs = new MeshBuilder();
-        foreach (var (z, yaw) in (ReadOnlySpan<(float, float)>)[(36.4f, 70f), (40.7f, 130f)])
+        foreach (var (at, yaw) in (ReadOnlySpan<(Vector3, float)>)[(new(-14.66f, TowerStorey, 33f), 90f), (new(-46.94f, 0f, 21.5f), 270f)])
         {
-            chairs.Push(new Vector3(-15.65f, TowerTop, z), Look.Yaw(yaw)).Painted(Color.Hex("#33383a"), Color.Hex("#80888a"));
-            chairs.BevelBox(new Vector3(0f, 0.46f, 0f), new Vector3(0.46f, 0.08f, 0.46f), 0.03f).BevelBox(new Vector3(0f, 0.8f, -0.24f), new Vector3(0.42f, 0.5f, 0.06f), 0.03f).Cylinder(new Vector3(0f, 0.05f, 0f), new Vector3(0f, 0.44f, 0f), 0.035f, 6);
+            chairs.Push(at, Look.Yaw(yaw)).Painted(Color.Hex("#33383a"), Color.Hex("#80888a"));
+            chairs.BevelBox(new Vector3(0f, 0.46f, 0f), new Vector3(0.46f, 0.08f, 0.46f), 0.03f).BevelBox(new Vector3(0f, 0.77f, -0.24f), new Vector3(0.42f, 0.56f, 0.06f), 0.03f).Cylinder(new Vector3(0f, 0.05f, 0f), new Vector3(0f, 0.44f, 0f), 0.035f, 6);
             for (var i = 0; i < 5; i++) chairs.Cylinder(new Vector3(0f, 0.08f, 0f), Look.Yaw(i * 72f).Forward() * 0.28f + new Vector3(0f, 0.04f, 0f), 0.025f, 4);
             chairs.Pop();
         }
