@@ -67,11 +67,11 @@ internal static class Vehicles
             shape.Box(new Vector3(side * 1.165f, 1.6f, 1.5f), new Vector3(0.03f, 0.04f, 0.16f)).BevelBox(new Vector3(side * 1.06f, 0.5f, 1.82f), new Vector3(0.24f, 0.05f, 0.62f), 0.01f);
             shape.Painted(Color.Hex("#d8d2c0")).Box(new Vector3(side * 1.153f, 1.42f, 2.2f), new Vector3(0.012f, 0.07f, 1.9f));
             // Mirrors before the corners, posts and hooks along the bed, lamps and flaps behind.
-            shape.Painted(dark).BevelBox(new Vector3(side * 1.1f, 2.02f, 2.95f), new Vector3(0.16f, 0.34f, 0.06f), 0.02f).Cylinder(new Vector3(side * 1.08f, 1.8f, 2.9f), new Vector3(side * 1.08f, 1.58f, 2.74f), 0.014f, 5);
+            shape.Painted(dark).BevelBox(new Vector3(side * 1.1f, 2.02f, 2.95f), new Vector3(0.16f, 0.34f, 0.06f), 0.02f).Cylinder(new Vector3(side * 1.08f, 1.87f, 2.93f), new Vector3(side * 1.08f, 1.58f, 2.74f), 0.014f, 5);
             for (var z = -3.45f; z < 1f; z += 0.9f) shape.Painted(Color.Hex("#54483b"), Color.Hex("#8f8069")).BevelBox(new Vector3(side * 1.19f, 1.34f, z), new Vector3(0.03f, 0.5f, 0.08f), 0.008f);
-            shape.Painted(Color.Hex("#9c2f26")).Box(new Vector3(side * 0.9f, 0.96f, -3.655f), new Vector3(0.28f, 0.1f, 0.03f));
-            shape.Painted(dark).Box(new Vector3(side * 1.02f, 0.55f, -3.5f), new Vector3(0.34f, 0.5f, 0.02f));
-            shape.Painted(chrome, shine).Cylinder(new Vector3(side * 0.82f, 0.72f, -0.9f), new Vector3(side * 0.82f, 0.72f, 0.5f), 0.24f, 12);
+            shape.Painted(Color.Hex("#9c2f26")).Box(new Vector3(side * 0.9f, 1.01f, -3.655f), new Vector3(0.28f, 0.1f, 0.03f));
+            shape.Painted(dark).Box(new Vector3(side * 1.02f, 0.68f, -3.5f), new Vector3(0.34f, 0.76f, 0.02f));
+            shape.Painted(chrome, shine).Cylinder(new Vector3(side * 0.73f, 0.72f, -0.9f), new Vector3(side * 0.73f, 0.72f, 0.5f), 0.24f, 12);
         }
 
         // The boards that carry the load, with gaps between them.
