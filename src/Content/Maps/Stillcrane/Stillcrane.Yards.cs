@@ -33,7 +33,7 @@ public sealed partial class Stillcrane
         Rebar("Steel rebar store", (-41f, -35f), (-1f, 2f), 1.5f);
         Jig();
         _kit.PutSolid("Mixer lorry_Metal", SiteMachines.Mixer(), _kit.Palette.Painted, new Vector3(-7.7f, 0f, -25.5f), 90f,
-            new(new(-1.22f, 0f, -3.9f), new(1.22f, 1f, 3.75f)), new(new(-1.22f, 1f, -2.2f), new(1.22f, 3.1f, 3.75f)), new(new(-0.5f, 2.25f, -3.65f), new(0.5f, 2.95f, -2.2f)));
+            new(new(-1.22f, 0f, -3.9f), new(1.22f, 1f, 3.75f)), new(new(-1.22f, 1f, -2.2f), new(1.22f, 3.1f, 3.75f)), new(new(-0.5f, 1f, -3.65f), new(0.5f, 2.95f, -2.2f)));
         Rig();
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-7.7f, -25.5f)])
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
