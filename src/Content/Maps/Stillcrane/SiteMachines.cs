@@ -41,6 +41,7 @@ internal static class SiteMachines
             for (var z = -2f; z < 2f; z += 0.8f) shape.Painted(Bright).Cylinder(new Vector3(side * 1.87f, 0.45f, z), new Vector3(side * 1.9f, 0.45f, z), 0.26f, 10);
         }
 
+        shape.Painted(Iron, Bright).BevelBox(new Vector3(0f, 0.86f, -0.4f), new Vector3(2.3f, 0.62f, 1.6f), 0.04f);
         shape.Painted(Yellow, Pale).BevelBox(new Vector3(0f, 1.95f, -1f), new Vector3(2.9f, 1.6f, 3.5f), 0.1f).BevelBox(new Vector3(-0.95f, 2.2f, 1.2f), new Vector3(1.1f, 1.9f, 1.3f), 0.06f);
         shape.Painted(Glass, Color.Hex("#5c7078")).Box(new Vector3(-0.95f, 2.5f, 1.87f), new Vector3(0.9f, 1.1f, 0.03f)).Box(new Vector3(-1.52f, 2.5f, 1.2f), new Vector3(0.03f, 1f, 1f));
         shape.Painted(Iron, Bright).BevelBox(new Vector3(0f, 2f, -2.85f), new Vector3(2.7f, 1.2f, 0.5f), 0.06f);
