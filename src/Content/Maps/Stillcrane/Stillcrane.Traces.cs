@@ -52,7 +52,7 @@ public sealed partial class Stillcrane
         {
             foreach (var one in (ReadOnlySpan<MeshBuilder>)[shape, boards]) one.Push(new Vector3(x, 0f, z) - Look.Yaw(yaw).Forward() * 0.1f, Look.Yaw(yaw));
             Picture(dice.Range(3f, 4.2f), dice);
-            if (dice.Chance(0.75f)) Leaning(dice.Range(2.6f, 3.6f) * (dice.Chance(0.5f) ? 1f : -1f), dice);
+            if (dice.Chance(0.75f)) Leaning(dice.Range(2.9f, 3.9f) * (dice.Chance(0.5f) ? 1f : -1f), dice);
             shape.Pop();
             boards.Pop();
         }
@@ -84,9 +84,10 @@ public sealed partial class Stillcrane
             for (var i = 0; i < 6; i++)
             {
                 var tall = dice.Range(1.7f, 2.7f);
-                var (foot, lean) = (new Vector3(x + i * (tubes ? 0.09f : 0.155f), tall * 0.5f, -0.13f), dice.Range(-3f, 3f));
-                if (tubes) shape.Push(foot, Look.Euler(-4f, 0f, lean)).Painted(Color.Hex("#8b9394")).Cylinder(new Vector3(0f, -tall * 0.5f, 0f), new Vector3(0f, tall * 0.5f, 0f), 0.026f, 5).Pop();
-                else Board(foot, lean, tall, i, dice.Range(0.7f, 1.05f));
+                // Its top is at the wall, however long it is.
+                var (middle, lean) = (new Vector3(x + i * (tubes ? 0.09f : 0.155f), tall * 0.5f, 0.01f - tall * 0.052f), dice.Range(-3f, 3f));
+                if (tubes) shape.Push(middle, Look.Euler(6f, 0f, lean)).Painted(Color.Hex("#8b9394")).Cylinder(new Vector3(0f, -tall * 0.5f, 0f), new Vector3(0f, tall * 0.5f, 0f), 0.026f, 5).Pop();
+                else Board(middle, lean, tall, i, dice.Range(0.7f, 1.05f));
             }
         }
 
@@ -95,7 +96,7 @@ public sealed partial class Stillcrane
         {
             const float Wide = 0.15f;
             var across = Vector3.UnitY * ((plank + 0.5f) * Wide);
-            boards.Push(middle, Look.Euler(-4f, 0f, lean + 90f)).Push(-across).Painted(new Color(light, light * 0.98f, light * 0.94f)).Box(across, new Vector3(tall, Wide - 0.012f, 0.035f)).Pop().Pop();
+            boards.Push(middle, Look.Euler(6f, 0f, lean + 90f)).Push(-across).Painted(new Color(light, light * 0.98f, light * 0.94f)).Box(across, new Vector3(tall, Wide - 0.012f, 0.035f)).Pop().Pop();
         }
 
         // Hat, boots, vest: three blue discs that everybody walks past.
