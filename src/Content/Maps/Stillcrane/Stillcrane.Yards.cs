@@ -85,12 +85,7 @@ public sealed partial class Stillcrane
 
         piece.Shape.Painted(Yellow, Color.Hex("#f2d68c"));
         for (var z = -18f; z < -9f; z += 2.1f) piece.Shape.BevelBox(new Vector3(-18.75f, 0.4f, z), new Vector3(3.3f, 0.1f, 0.12f), 0.015f).BevelBox(new Vector3(-20.2f, 0.2f, z), new Vector3(0.1f, 0.4f, 0.1f), 0.012f).BevelBox(new Vector3(-17.3f, 0.2f, z), new Vector3(0.1f, 0.4f, 0.1f), 0.012f);
-        piece.Stand(_kit.Root, _kit.Palette.Painted);
-        foreach (var z in (ReadOnlySpan<float>)[-16f, -12f])
-        {
-            _kit.CoverSpot(new Vector3(-21.2f, 0f, z), Vector3.UnitX, low: true);
-            _kit.CoverSpot(new Vector3(-16.3f, 0f, z), -Vector3.UnitX, low: true);
-        }
+        piece.StandAsSeen(_kit.Root, _kit.Palette.Painted);
     }
 
     private void Silo(Vector3 foot)
