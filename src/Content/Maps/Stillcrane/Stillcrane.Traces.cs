@@ -199,7 +199,7 @@ public sealed partial class Stillcrane
 
         // The wall of the core is where everybody hung his things.
         shape.Hooks(new Vector3(CoreX.From, Deck + 1.8f, -7.4f), 90f, 4, Vest, Hat).Extinguisher(new Vector3(CoreX.From, Deck + 1.2f, -2.95f), 90f);
-        shape.Tally(new Vector3(33f, Deck + 1.8f, CoreZ.From), 0f, "DAYS TO GO", ("DECK 3", 12), ("DECK 4", 21)).FuseBox(new Vector3(36.4f, Deck + 1.5f, CoreZ.From), 0f, pipe: 2f);
+        shape.Tally(new Vector3(33f, Deck + 1.8f, CoreZ.From), 0f, "DAYS TO GO", ("DECK 3", 12), ("DECK 4", 21)).FuseBox(new Vector3(36.4f, Deck + 1.5f, CoreZ.From), 0f, pipe: 15.6f);
         for (var i = 0; i < 60; i++)
         {
             Vector3 at = new(dice.Range(12f, 41f), Deck + 0.012f, dice.Range(-19f, 4f));
@@ -277,7 +277,7 @@ public sealed partial class Stillcrane
         for (var i = 0; i < 6; i++) shape.Painted(i % 2 == 0 ? Color.Hex("#e8e2d2") : Color.Hex("#3f6f94")).Cylinder(new Vector3(-33.1f + i * 0.42f, 1.02f, 8.32f), new Vector3(-33.1f + i * 0.42f, 1.12f, 8.32f), 0.042f, 8);
         // The office: drawings of all floors, and keys of machines that still stand where they stood.
         shape.Notices(new Vector3(21.7f, 1.7f, 31.6f), 90f, 1.7f, 1.1f).Notices(new Vector3(10.3f, 1.7f, 27.35f), 270f, 1.7f, 1.1f).Tally(new Vector3(19.6f, 1.75f, 32.7f), 0f, "NO ACCIDENT", ("DAYS", 23), ("BEST", 22)).Clock(new Vector3(13.6f, 2.3f, 32.7f), 0f).Hooks(new Vector3(12.2f, 1.8f, 26.3f), 180f, 4, Vest, Hat);
-        shape.FuseBox(new Vector3(22f, 1.5f, 26.8f), 270f, pipe: 0.9f).Extinguisher(new Vector3(12.4f, 1.3f, 26f), 0f).Extinguisher(new Vector3(-26.4f, 1.3f, 8f), 0f);
+        shape.FuseBox(new Vector3(22f, 1.5f, 26.8f), 270f, pipe: 1.04f).Extinguisher(new Vector3(12.4f, 1.3f, 26f), 0f).Extinguisher(new Vector3(-26.4f, 1.3f, 8f), 0f);
         _kit.Backdrop("Cabin traces", shape.Build("Cabin traces"), _kit.Palette.Painted);
         _kit.Worn(Rut, 0.016f, (new(15f, 24.6f), new(15f, 29f), 1.5f), (new(-29f, 6.6f), new(-29f, 14.4f), 1.5f), (new(10.4f, 29.5f), new(14f, 29.5f), 1.2f));
     }
