@@ -59,10 +59,11 @@ public sealed partial class Stillcrane
         for (var bay = 0; bay < 5; bay++)
         {
             var middle = z.From + (z.To - z.From) * (bay + 0.5f) / 5f;
-            piece.Shape.Painted(Yellow, Color.Hex("#f2d68c"));
-            foreach (var px in (ReadOnlySpan<float>)[x.From + 0.5f, (x.From + x.To) * 0.5f, x.To - 0.5f]) piece.Shape.BevelBox(new Vector3(px, high * 0.5f, middle + (z.To - z.From) * 0.1f), new Vector3(0.1f, high, 0.08f), 0.012f);
-            for (var i = 0; i < 16; i++)
-                piece.Shape.Painted(Rust.Times(dice.Range(0.8f, 1.4f))).Cylinder(new Vector3(x.From + dice.Range(0f, 0.3f), 0.14f + i / 3 * 0.2f * (0.6f + bay * 0.1f), middle - 0.2f + i % 3 * 0.15f), new Vector3(x.To - dice.Range(0f, 0.5f), 0.14f + i / 3 * 0.2f * (0.6f + bay * 0.1f), middle - 0.2f + i % 3 * 0.15f), 0.06f, 5);
+            foreach (var px in (ReadOnlySpan<float>)[x.From + 0.5f, (x.From + x.To) * 0.5f, x.To - 0.5f])
+                piece.Shape.Painted(Yellow, Color.Hex("#f2d68c")).BevelBox(new Vector3(px, high * 0.5f, middle + (z.To - z.From) * 0.1f), new Vector3(0.1f, high, 0.08f), 0.012f)
+                    .Painted(Color.Hex("#a98a60"), Color.Hex("#d8bd92")).BevelBox(new Vector3(px, 0.05f, middle - 0.05f), new Vector3(0.14f, 0.1f, 0.46f), 0.01f);
+            for (var i = 0; i < 16 + bay * 3; i++)
+                piece.Shape.Painted(Rust.Times(dice.Range(0.8f, 1.4f))).Cylinder(new Vector3(x.From + dice.Range(0f, 0.3f), 0.14f + i / 3 * 0.105f, middle - 0.2f + i % 3 * 0.15f), new Vector3(x.To - dice.Range(0f, 0.5f), 0.14f + i / 3 * 0.105f, middle - 0.2f + i % 3 * 0.15f), 0.06f, 5);
         }
 
         piece.StandAsSeen(_kit.Root, _kit.Palette.Painted);
