@@ -20,7 +20,7 @@ public sealed partial class Stillcrane
     /// <summary>Rubble where lorries go, and two ruts in it.</summary>
     private void Roads()
     {
-        ReadOnlySpan<(Vector2 From, Vector2 To)> roads = [(new(-52f, -12f), new(-42f, -23f)), (new(-42f, -23.4f), new(8f, -24f)), (new(-14f, -22f), new(-14f, 12f)), (new(-14f, 12f), new(-1f, 25f)), (new(-1f, 25f), new(2f, 42f)), (new(-1f, 23f), new(30f, 22f)), (new(30f, 22f), new(31f, 42f)), (new(-34f, -48f), new(-30f, -25f)), (new(8f, -48f), new(6f, -27f)), (new(43f, 22f), new(43f, -44f))];
+        ReadOnlySpan<(Vector2 From, Vector2 To)> roads = [(new(-52f, -12f), new(-42f, -23f)), (new(-42f, -23.4f), new(8f, -24f)), (new(-14f, -22f), new(-14f, 13f)), (new(-14f, 13f), new(-1f, 13f)), (new(-1f, 13f), new(-1f, 25f)), (new(-1f, 25f), new(2f, 42f)), (new(-1f, 23f), new(30f, 22f)), (new(30f, 22f), new(31f, 42f)), (new(-34f, -48f), new(-30f, -25f)), (new(8f, -48f), new(6f, -27f)), (new(43.85f, 17f), new(43.85f, -6f)), (new(43.85f, -6f), new(43f, -14f)), (new(43f, -14f), new(43f, -44f))];
         var (wide, ruts) = (new (Vector2, Vector2, float)[roads.Length], new List<(Vector2, Vector2, float)>());
         for (var i = 0; i < roads.Length; i++)
         {
