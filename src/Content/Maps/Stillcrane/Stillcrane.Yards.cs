@@ -107,7 +107,7 @@ public sealed partial class Stillcrane
 
     private void Batcher()
     {
-        var shape = new MeshBuilder().Painted(Yellow, Color.Hex("#f2d68c")).BevelBox(new Vector3(0f, 0.3f, 0f), new Vector3(9f, 0.5f, 3f), 0.04f);
+        var shape = new MeshBuilder().Painted(Yellow, Color.Hex("#f2d68c")).BevelBox(new Vector3(0f, 0.275f, 0f), new Vector3(9f, 0.55f, 3f), 0.04f);
         for (var i = 0; i < 3; i++)
         {
             // A funnel on legs, with a rim and ribs.
