@@ -185,7 +185,7 @@ public sealed partial class Stillcrane
                     shape.Box(new Vector3(Across[i], floor + 1f, Along[k]), new Vector3(0.606f, 0.014f, 0.606f));
                 }
 
-        foreach (var (from, to) in (ReadOnlySpan<(Vector3, Vector3)>)[(new(11.8f, 8.4f, -19f), new(11.8f, 8.4f, -11.5f)), (new(11.8f, 8.4f, -11.5f), new(11.8f, 8.4f, -3.6f)), (new(11.8f, 8.4f, -3.6f), new(11.8f, 8.4f, 4.2f)), (new(11.8f, 8.4f, -19.2f), new(18f, 8.4f, -19.2f)), (new(18f, 8.4f, -19.2f), new(24.4f, 8.4f, -19.2f)), (new(24.4f, 8.4f, -19.2f), new(30.6f, 8.4f, -19.2f))])
+        foreach (var (from, to) in (ReadOnlySpan<(Vector3, Vector3)>)[(new(11.8f, 8.4f, -19.2f), new(11.8f, 8.4f, -11.5f)), (new(11.8f, 8.4f, -11.5f), new(11.8f, 8.4f, -3.6f)), (new(11.8f, 8.4f, -3.6f), new(11.8f, 8.4f, 4.2f)), (new(11.8f, 8.4f, -19.2f), new(18f, 8.4f, -19.2f)), (new(18f, 8.4f, -19.2f), new(24.4f, 8.4f, -19.2f)), (new(24.4f, 8.4f, -19.2f), new(30.6f, 8.4f, -19.2f))])
         {
             const float Sag = 0.3f;
             _kit.Wires(0.014f, (from, to, Sag));
