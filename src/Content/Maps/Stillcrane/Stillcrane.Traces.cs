@@ -134,7 +134,7 @@ public sealed partial class Stillcrane
         }
 
         // Pegs and string mark out a house that nobody has begun.
-        foreach (var (x, z) in (ReadOnlySpan<((float From, float To), (float From, float To))>)[((-49f, -38f), (17.6f, 26.6f)), ((14f, 26f), (11.4f, 20f))])
+        foreach (var (x, z) in (ReadOnlySpan<((float From, float To), (float From, float To))>)[((-49f, -38f), (17.6f, 26.6f)), ((13.6f, 26f), (11.4f, 20f))])
             foreach (var (px, pz) in (ReadOnlySpan<(float, float)>)[(x.From, z.From), (x.To, z.From), (x.To, z.To), (x.From, z.To)])
             {
                 shape.Painted(Color.Hex("#c9a877"), Color.Hex("#ecd3a2")).Box(new Vector3(px, 0.22f, pz), new Vector3(0.05f, 0.46f, 0.05f)).Painted(Color.Hex("#d8452e")).Box(new Vector3(px, 0.42f, pz), new Vector3(0.054f, 0.08f, 0.054f));
