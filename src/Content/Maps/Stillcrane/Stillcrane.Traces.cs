@@ -286,7 +286,7 @@ public sealed partial class Stillcrane
     private void OtherCranes()
     {
         var shape = new MeshBuilder().Painted(Color.Hex("#8f9290"));
-        foreach (var (x, z, high, yaw) in (ReadOnlySpan<(float, float, float, float)>)[(-78f, 30f, 46f, 130f), (20f, 92f, 52f, 210f), (-40f, -92f, 44f, 30f), (92f, -40f, 50f, 290f)])
+        foreach (var (x, z, high, yaw) in (ReadOnlySpan<(float, float, float, float)>)[(-78f, 30f, 46f, 130f), (27f, 91f, 52f, 210f), (-40f, -92f, 44f, 30f), (97f, -40f, 50f, 290f)])
         {
             shape.Push(new Vector3(x, 0f, z), Look.Yaw(yaw));
             foreach (var side in (ReadOnlySpan<float>)[-0.8f, 0.8f]) shape.Box(new Vector3(side, high * 0.5f, 0f), new Vector3(0.34f, high, 0.34f)).Box(new Vector3(side * 0.6f, high + 0.4f, 11f), new Vector3(0.26f, 0.26f, 46f));
