@@ -23,6 +23,8 @@ public sealed class MapKitTests : GameTest
         ("Panefall", new(-2f, 1.3f, 26.4f), new(-2f, 1.3f, 28.6f), false),
         ("Kilnscar", new(14.4f, 1.5f, -36.45f), new(11.8f, 1.5f, -33.85f), false),
         ("Stillcrane", new(36f, 3f, 15f), new(44f, 3f, 15f), false),
+        ("Stillcrane", new(-21.5f, 1.25f, -13.91f), new(-16f, 1.25f, -13.91f), false),
+        ("Stillcrane", new(19.6f, 1f, 7f), new(20.6f, 1f, 7f), true),
         ("Nightweir", new(32.7f, 1.5f, 32f), new(32.7f, 1.5f, 38f), false),
         ("Nightweir", new(31f, 1.5f, 32f), new(31f, 1.5f, 35f), true),
         ("Nightweir", new(49.2f, 10f, -9f), new(49.2f, 10f, -12f), true),
