@@ -44,7 +44,7 @@ public sealed partial class Zirodidez
         made.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 18f, 0f), new Vector3(2.2f, 31.5f, 2.2f)));
         var rings = new MeshBuilder { Paint = Color.Hex("#3f3d3c") };
         foreach (var (y, radius) in (ReadOnlySpan<(float, float)>)[(8f, 1.47f), (14f, 1.38f), (20f, 1.29f), (26f, 1.21f)]) rings.Cylinder(new Vector3(0f, y, 0f), new Vector3(0f, y + 0.16f, 0f), radius, 16, caps: false);
-        Ladder(rings, new Vector3(1.55f, 2.6f, 0f), 28f);
+        Ladder(rings, new Vector3(1.55f, 2.6f, 0f), 28f, lean: 0.38f);
         _kit.Backdrop("Chimney rings", rings.Build("Chimney rings"), _kit.Palette.Painted, foot, shadows: true);
         _kit.Beacon(foot + new Vector3(0f, Height + 0.2f, 0f));
     }
@@ -75,7 +75,7 @@ public sealed partial class Zirodidez
         frame.Painted(Color.Hex("#59626a"), Color.Hex("#97a1a6")).BevelBox(new Vector3(0f, height, 0f), new Vector3(1.9f, 0.12f, 1.9f), 0.02f);
         frame.Cylinder(new Vector3(0f, height, 0f), new Vector3(0f, height + 1f, 0f), 0.04f, 5, caps: false);
         foreach (var side in (ReadOnlySpan<float>)[-0.6f, 0.6f]) frame.Box(new Vector3(0.92f, height + 0.24f, side), new Vector3(0.06f, 0.4f, 0.2f));
-        Ladder(frame, new Vector3(1.2f, 1f, 0f), height - 1f);
+        Ladder(frame, new Vector3(1.2f, 1f, 0f), height - 1f, lean: 0.22f);
         var made = _kit.Put("Tower steel", frame.Build("Lamp tower"), _kit.Palette.Painted, foot);
         made.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, height, 0f), new Vector3(1.9f, 0.12f, 1.9f)));
         for (var corner = 0; corner < 4; corner++)
@@ -102,10 +102,11 @@ public sealed partial class Zirodidez
         }
     }
 
-    private static void Ladder(MeshBuilder shape, Vector3 foot, float height)
+    /// <param name="lean">How much farther west than its foot its upper end is.</param>
+    private static void Ladder(MeshBuilder shape, Vector3 foot, float height, float lean = 0f)
     {
-        foreach (var side in (ReadOnlySpan<float>)[-0.22f, 0.22f]) shape.Cylinder(foot + new Vector3(0f, 0f, side), foot + new Vector3(0f, height, side), 0.025f, 4, caps: false);
-        for (var y = 0.4f; y < height; y += 0.6f) shape.Box(foot + new Vector3(0f, y, 0f), new Vector3(0.03f, 0.03f, 0.44f));
+        foreach (var side in (ReadOnlySpan<float>)[-0.22f, 0.22f]) shape.Cylinder(foot + new Vector3(0f, 0f, side), foot + new Vector3(-lean, height, side), 0.025f, 4, caps: false);
+        for (var y = 0.4f; y < height; y += 0.6f) shape.Box(foot + new Vector3(-lean * y / height, y, 0f), new Vector3(0.03f, 0.03f, 0.44f));
     }
 
     /// <summary>Three chords with zigzag ties between them.</summary>
