@@ -46,7 +46,7 @@ public sealed partial class Zirodidez
         _kit.Park("Truck", Vehicles.Truck(), new Vector3(-15.5f, 0f, -30.6f), 84f, Vehicles.TruckSolids);
         _kit.Backdrop("Tug", Vehicles.Tug(), Surfaces.Plain(smoothness: 0.42f), new Vector3(15.5f, SeaLevel, -48.6f), 87f, shadows: true);
         foreach (var x in (ReadOnlySpan<float>)[-33f, -24f, -17f, 1.5f, 8f, 15f, 22f, 27f]) _kit.Bollard(new Vector3(x, Quay, -44.8f));
-        _kit.Gulls((new Vector3(0f, 0f, -62f), 26f, 15f, 12), (new Vector3(16f, 0f, -52f), 12f, 8f, 5), (new Vector3(-5f, 0f, 30f), 30f, 24f, 7));
+        _kit.Gulls((new Vector3(0f, 0f, -62f), 26f, 15f, 12), (new Vector3(16f, 0f, -52f), 12f, 8f, 5), (new Vector3(-5f, 0f, 30f), 23f, 24f, 7));
         foreach (var x in (ReadOnlySpan<float>)[-27f, -20f, -1f, 7f, 16f, 24f]) _kit.Ledge(new Vector3(x, Quay, -34.4f), new Vector3(0f, -Quay, 1.4f));
         _kit.Costly(new Vector3(-14f, 0.8f, -57f), new Vector3(-2f, 2f, -45.6f));
     }
