@@ -41,7 +41,7 @@ public sealed partial class Zirodidez
         body.Repaint((at, _, color) => at.Y > 24f && (int)((at.Y - 24f) / 3.4f) % 2 == 0 ? new Color(1f, 0.62f, 0.5f) : Rust(at, color, 60f));
         var made = _kit.Put("Brick chimney", body.Build("Brick chimney"), _kit.Palette.Brick, foot);
         made.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 1.3f, 0f), new Vector3(3.6f, 2.6f, 3.6f)));
-        made.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 18f, 0f), new Vector3(2.2f, 31.5f, 2.2f)));
+        made.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (new MeshBuilder().Cylinder(new Vector3(0f, 2.6f, 0f), new Vector3(0f, 33.5f, 0f), 1.52f, 14, 1.1f).Build("Brick chimney"), true));
         var rings = new MeshBuilder { Paint = Color.Hex("#3f3d3c") };
         foreach (var (y, radius) in (ReadOnlySpan<(float, float)>)[(8f, 1.47f), (14f, 1.38f), (20f, 1.29f), (26f, 1.21f)]) rings.Cylinder(new Vector3(0f, y, 0f), new Vector3(0f, y + 0.16f, 0f), radius, 16, caps: false);
         Ladder(rings, new Vector3(1.55f, 2.6f, 0f), 28f, lean: 0.38f);
@@ -78,8 +78,10 @@ public sealed partial class Zirodidez
         Ladder(frame, new Vector3(1.2f, 1f, 0f), height - 1f, lean: 0.22f);
         var made = _kit.Put("Tower steel", frame.Build("Lamp tower"), _kit.Palette.Painted, foot);
         made.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, height, 0f), new Vector3(1.9f, 0.12f, 1.9f)));
+        const float Part = 3f;
         for (var corner = 0; corner < 4; corner++)
-            made.Add<BoxCollider>(box => (box.Center, box.Size) = (Leg(corner, height * 0.5f), new Vector3(0.28f, height, 0.28f)));
+            for (var y = Part * 0.5f; y < height; y += Part)
+                made.Add<BoxCollider>(box => (box.Center, box.Size) = (Leg(corner, y), new Vector3(0.24f, Part, 0.24f)));
         foreach (var side in (ReadOnlySpan<float>)[-0.6f, 0.6f]) _kit.WallLamp(foot + new Vector3(1f, height + 0.35f, side), 90f, 45f, 24f);
         _kit.Beacon(foot + new Vector3(0f, height + 1.1f, 0f));
     }
