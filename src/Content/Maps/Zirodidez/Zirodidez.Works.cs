@@ -20,9 +20,9 @@ public sealed partial class Zirodidez
         _kit.SackStack("Salt sacks", (-20.7f, -18.7f), (18.7f, 19.7f), 0.9f, Surfaces.Sack());
 
         // The fitters' corner.
-        _kit.PutSolid("Wood bench", Props.Desk(), _kit.Palette.Wood, new Vector3(14.1f, 0f, 20.3f), 90f);
+        _kit.PutOpen("Wood bench", Props.Desk(), _kit.Palette.Wood, new Vector3(14.1f, 0f, 20.3f), 90f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(14.3f, 0f, 22.2f), 270f);
-        _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(12.4f, 0f, 18.65f), 180f);
+        _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(12.4f, 0f, 18.65f), 180f);
         _kit.PutSolid("Crate", Props.CrateStack(), _kit.Palette.Wood, new Vector3(13.2f, 0f, 29.4f), 12f);
     }
 
