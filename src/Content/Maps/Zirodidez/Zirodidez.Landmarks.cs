@@ -24,12 +24,12 @@ public sealed partial class Zirodidez
         made.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (new MeshBuilder().Cylinder(Vector3.Zero, new Vector3(0f, height - 1f, 0f), radius, 14).Build("Silo"), true));
 
         var fittings = new MeshBuilder().Painted(Color.Hex("#6b7376"), Color.Hex("#9fa8aa"));
-        for (var y = 2.9f; y < height - 3f; y += 2.6f) fittings.Cylinder(new Vector3(0f, y, 0f), new Vector3(0f, y + 0.14f, 0f), radius - 0.03f, 24, caps: false);
+        for (var y = 2.9f; y < height - 3f; y += 2.6f) fittings.Cylinder(new Vector3(0f, y, 0f), new Vector3(0f, y + 0.14f, 0f), radius - 0.09f, 24, caps: false);
         Railing(fittings, radius + 0.35f, height - 2.1f);
         Ladder(fittings, new Vector3(-radius - 0.1f, 0f, 0f), height - 2f);
         fittings.Painted(Color.Hex("#7d5b45")).Tube([new(0f, height - 0.5f, 0f), new(0f, height + 1.3f, 0f), new(-1.2f, height + 2f, 0f), new(-7f, 9.5f, 3.4f), new(-7f, 8.2f, 3.4f)], 0.32f, 8);
         _kit.Backdrop("Silo fittings", fittings.Build("Silo fittings"), _kit.Palette.Painted, foot, shadows: true);
-        _kit.Sign("7", foot + new Vector3(-1f, 0f, 1f).Direction() * (radius + 0.02f) + new Vector3(0f, 10.4f, 0f), 135f, 2.3f, Color.Hex("#39525a"));
+        _kit.Sign("7", foot + new Vector3(-1f, 0f, 1f).Direction() * (radius - 0.05f) + new Vector3(0f, 10.4f, 0f), 135f, 2.3f, Color.Hex("#39525a"));
     }
 
     private void Chimney(Vector3 foot)
