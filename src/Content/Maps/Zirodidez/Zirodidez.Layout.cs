@@ -31,7 +31,7 @@ public sealed partial class Zirodidez
         _kit.PutOpen("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-44.2f, 0f, -22.4f), 270f);
         _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-39.2f, 0f, -24.45f), 0f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-44.4f, 0f, -18.6f), 90f);
-        _kit.TubeLamp(new Vector3(-40.5f, 3.08f, -20.7f), 90f, AmbientFlicker.Mode.Hum, 1, 9f);
+        _kit.TubeLamp(new Vector3(-40.5f, 3.12f, -20.7f), 90f, AmbientFlicker.Mode.Hum, 1, 9f);
         _kit.Sign("OFFICE", new Vector3(-35.95f, 2.8f, -20.8f), 270f, 0.46f, Color.Hex("#f1e6c8"));
     }
 
