@@ -23,6 +23,8 @@ public sealed class MapKitTests : GameTest
         ("Panefall", new(-2f, 1.3f, 26.4f), new(-2f, 1.3f, 28.6f), false),
         ("Kilnscar", new(14.4f, 1.5f, -36.45f), new(11.8f, 1.5f, -33.85f), false),
         ("Stillcrane", new(36f, 3f, 15f), new(44f, 3f, 15f), false),
+        ("Stillcrane", new(-21.5f, 1.25f, -13.91f), new(-16f, 1.25f, -13.91f), false),
+        ("Stillcrane", new(19.6f, 1f, 7f), new(20.6f, 1f, 7f), true),
         ("Nightweir", new(32.7f, 1.5f, 32f), new(32.7f, 1.5f, 38f), false),
         ("Nightweir", new(31f, 1.5f, 32f), new(31f, 1.5f, 35f), true),
         ("Nightweir", new(49.2f, 10f, -9f), new(49.2f, 10f, -12f), true),
@@ -40,6 +42,13 @@ public sealed class MapKitTests : GameTest
         ("Kilnscar", new(50f, 13.6f, -39.5f), new(58.8f, 13.6f, -39.5f), false),
         ("Kilnscar", new(50f, 13.6f, -39.5f), new(62f, 13.6f, -39.5f), true),
         ("Kilnscar", new(62f, 13.6f, -39.5f), new(50f, 13.6f, -39.5f), true),
+        // Into an armory, between the boards of a shelf, over a desk, down to the salt in its pan; at a leg of the lamp tower and the side of the chimney.
+        ("Zirodidez", new(-7.16f, 1.6f, 3.2f), new(-7.16f, 1.6f, 4.4f), false),
+        ("Zirodidez", new(-6.8f, 1.94f, -8.2f), new(-7.68f, 1.94f, -8.2f), false),
+        ("Zirodidez", new(2.6f, 0.95f, -4.35f), new(3.65f, 0.95f, -4.35f), false),
+        ("Zirodidez", new(-14f, 1.2f, 25.5f), new(-14f, 0.8f, 25.5f), false),
+        ("Zirodidez", new(-42.88f, 2f, 16.5f), new(-42.88f, 2f, 18f), true),
+        ("Zirodidez", new(-27.8f, 6f, 43f), new(-27.8f, 6f, 48f), true),
     ];
 
     private readonly MapKit _kit = new(new Palette(), seed: 1);
@@ -192,6 +201,16 @@ public sealed class MapKitTests : GameTest
 
         // The room's walls are 11 m by 7.8 m on the outside.
         Assert.InRange(60f * 40f - area, 10.4f * 7.5f, 11f * 7.8f);
+    }
+
+    [Fact]
+    public void The_lamp_over_each_gate_can_be_seen()
+    {
+        GateFace[] faces = [GateFace.Shed, GateFace.Hangar, GateFace.Tunnel, GateFace.Shop, GateFace.Garage, GateFace.Stairwell, GateFace.Yard, GateFace.Culvert];
+        for (var i = 0; i < faces.Length; i++) _kit.Gate(faces[i].Name, "Hall", new Vector3(i * 20f, 0f, 0f), 0f, 1, faces[i]);
+        var lamps = Scenes.FindAll<MeshRenderer>().Where(static renderer => renderer.Object.Name == "LampGlow").Select(static lamp => lamp.Transform.Position - Vector3.UnitZ * 0.07f).ToArray();
+        Assert.Equal(faces.Length, lamps.Length);
+        Assert.All(lamps, static lamp => Assert.False(Physics.Line(new Vector3(lamp.X, 1.6f, -4f), lamp, Ballistics.ShotMask)));
     }
 
     [Fact]

@@ -8,11 +8,11 @@ public sealed partial class Dustline
     private static readonly Color Red = Color.Hex("#a53b2a"), Iron = Color.Hex("#56544e"), Clay = Color.Hex("#c99f6c"), PaleClay = Color.Hex("#e2c596");
 
     private static readonly GateFace
-        OldGate = new("Clay arch", ClayArch, static palette => palette.Plaster, 4.62f),
+        OldGate = new("Clay arch", ClayArch, static palette => palette.Plaster, 4.62f, 0.35f),
         BorderGate = new("Border gate", BorderPosts, static palette => palette.Concrete),
-        TruckGate = new("Service gate", ServiceBay, static palette => palette.Sheet),
+        TruckGate = new("Service gate", ServiceBay, static palette => palette.Sheet, LampOut: 0.41f),
         ParkingGate = new("Parking gate", ParkingPortal, static palette => palette.Concrete),
-        RiverGate = new("Sluice gate", Sluice, static palette => palette.Brick, 4.4f);
+        RiverGate = new("Sluice gate", Sluice, static palette => palette.Brick, 4.4f, 0.35f);
 
     /// <summary>Clay pillars and a band of tiles; a carpet hangs half-way down.</summary>
     private static Mesh ClayArch()

@@ -6,15 +6,16 @@ namespace Quellor.Content;
 /// </summary>
 /// <param name="Shell">What the room behind it is made of.</param>
 /// <param name="SignAt">Height of the board with its name; 0 for none, nor a lamp over it: the map has its own.</param>
-internal sealed record GateFace(string Name, Func<Mesh> Model, Func<Palette, Material> Shell, float SignAt = 4.08f)
+/// <param name="LampOut">From the map's wall to its lamp, which hangs in front of the lintel.</param>
+internal sealed record GateFace(string Name, Func<Mesh> Model, Func<Palette, Material> Shell, float SignAt = 4.08f, float LampOut = 0.12f)
 {
     public static GateFace Shed { get; } = new("Shed gate", GateModels.Shed, palette => palette.Sheet);
 
-    public static GateFace Hangar { get; } = new("Hangar door", GateModels.Hangar, palette => palette.Sheet);
+    public static GateFace Hangar { get; } = new("Hangar door", GateModels.Hangar, palette => palette.Sheet, LampOut: 0.25f);
 
-    public static GateFace Tunnel { get; } = new("Tunnel mouth", GateModels.Tunnel, palette => palette.Brick, 4.5f);
+    public static GateFace Tunnel { get; } = new("Tunnel mouth", GateModels.Tunnel, palette => palette.Brick, 4.5f, 0.29f);
 
-    public static GateFace Shop { get; } = new("Shop shutter", GateModels.Shop, palette => palette.Plaster, 3.95f);
+    public static GateFace Shop { get; } = new("Shop shutter", GateModels.Shop, palette => palette.Plaster, 3.95f, 0.28f);
 
     public static GateFace Garage { get; } = new("Garage door", GateModels.Garage, palette => palette.Brick);
 
@@ -23,5 +24,5 @@ internal sealed record GateFace(string Name, Func<Mesh> Model, Func<Palette, Mat
 
     public static GateFace Yard { get; } = new("Yard gate", GateModels.Yard, palette => palette.Sheet);
 
-    public static GateFace Culvert { get; } = new("Culvert mouth", GateModels.Culvert, palette => palette.Concrete, 4.3f);
+    public static GateFace Culvert { get; } = new("Culvert mouth", GateModels.Culvert, palette => palette.Concrete, 4.3f, 0.45f);
 }

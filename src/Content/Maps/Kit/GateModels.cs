@@ -109,6 +109,8 @@ internal static class GateModels
         }
 
         shape.BevelBox(new Vector3(0f, High + 0.02f, 0.08f), new Vector3(Wide + 0.3f, 0.14f, 0.5f), 0.015f);
+        // The lamp hangs on it.
+        shape.Box(new Vector3(0f, 2.84f, -0.12f), new Vector3(0.05f, 0.24f, 0.05f));
         Tape(shape);
         return shape.Build("Stair door");
     }

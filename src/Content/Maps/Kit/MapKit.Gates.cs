@@ -67,7 +67,7 @@ internal sealed partial class MapKit
             Sign(landmark.ToUpperInvariant(), at + Vector3.Transform(new Vector3(0f, face.SignAt, -0.14f), turn), @out, Math.Min(0.44f, 3.65f / landmark.Length), Color.Hex("#f1e6c8"));
         }
 
-        if (face.SignAt > 0f) WallLamp(at + Vector3.Transform(new Vector3(0f, Math.Min(face.SignAt, 4.08f) - 0.73f, -0.12f), turn), @out + 180f, 7f, 10f);
+        if (face.SignAt > 0f) WallLamp(at + Vector3.Transform(new Vector3(0f, Math.Min(face.SignAt, 4.08f) - 0.73f, -face.LampOut), turn), @out + 180f, 7f, 10f);
         return region;
 
         Transform Point(string name, Vector3 local)

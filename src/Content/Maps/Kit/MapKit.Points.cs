@@ -29,7 +29,7 @@ internal sealed partial class MapKit
         Backdrop("Station light", Model("Station light", () => new MeshBuilder().Box(Vector3.Zero, new Vector3(1.4f, 0.03f, 0.05f)).Build("Station light")),
             Surfaces.Glowing(StationModels.Accent(kind), 3.5f), made.Transform.TransformPoint(new Vector3(0f, 1.865f, 0.3f)), yaw);
         Sign(kind.ToString().ToUpperInvariant(), made.Transform.TransformPoint(new Vector3(0f, 2.14f, 0.4f)), yaw + 180f, 0.2f, Color.Hex("#f3ead0"));
-        made.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 1f, 0f), new Vector3(1.6f, 2f, 0.8f)));
+        AsSeen(made, [new Bounds(new Vector3(-0.8f, 0f, -0.4f), new Vector3(0.8f, 2f, 0.4f))]);
         made.Add<Armory>(station => station.kind = kind);
     }
 

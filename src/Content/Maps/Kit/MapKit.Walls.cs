@@ -77,11 +77,11 @@ internal sealed partial class MapKit
         {
             // They are proud of its ends and its top, too, which would flicker through them.
             var at = Maths.Lerp(run.From + 0.16f, run.To - 0.16f, (float)i / count);
+            if (wired) shape.Box(Place(at, y.Top + 0.36f), Size(0.05f, 0.74f, 0.05f));
             if (openings.Exists(gap => at > gap.From - 0.2f && at < gap.To + 0.2f)) continue;
             Vector3 middle = Place(at, (y.Floor + y.Top) * 0.5f + 0.01f), size = Size(0.36f, y.Height + 0.02f, across.To - across.From + 0.13f);
             if (ribbed) shape.BevelBox(middle, size, 0.025f);
             else Pillar(shape, middle, size, 0.025f);
-            if (wired) shape.Box(Place(at, y.Top + 0.38f), Size(0.05f, 0.7f, 0.05f));
         }
 
         Vector3 Place(float along, float up) => alongX ? new Vector3(along, up, aside) : new Vector3(aside, up, along);

@@ -42,6 +42,9 @@ internal sealed partial class MapKit(Palette palette, int seed)
         return made;
     }
 
+    /// <summary>Furniture that is mostly air, such as shelves and desks: shots pass between its boards, people don't.</summary>
+    public void PutOpen(string name, Mesh mesh, Material material, Vector3 at, float yaw = 0f) => PutSolid(name, mesh, material, at, yaw, mesh.Bounds);
+
     /// <summary>Something large that stops shots where one sees it. Players feel one box around it, so that nobody gets stuck below it or climbs it by its edges.</summary>
     public void PutMachine(string name, Mesh mesh, Vector3 at, float yaw = 0f) => PutSolid(name, mesh, Palette.Painted, at, yaw, mesh.Bounds);
 

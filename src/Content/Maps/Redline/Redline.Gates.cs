@@ -8,13 +8,13 @@ public sealed partial class Redline
     private static readonly Color Ivory = Color.Hex("#d9d3c2"), Olive = Color.Hex("#5d6650"), PaleOlive = Color.Hex("#9aa488"), Iron = Color.Hex("#4f575b"), Amber = Color.Hex("#c9a13c");
 
     private static readonly GateFace
-        BlastDoor = new("Blast door", BlastLeaf, static palette => palette.Concrete, 4.4f),
+        BlastDoor = new("Blast door", BlastLeaf, static palette => palette.Concrete, 4.4f, 0.6f),
         HutGate = new("Hut gate", HutArch, static palette => palette.Roof, 4.5f),
-        BarrierGate = new("Main gate", RaisedBooms, static palette => palette.Concrete, 4.4f),
-        FuelGate = new("Fuel gate", PipeArch, static palette => palette.Sheet, 4.5f),
-        CheckerGate = new("Apron gate", Checkers, static palette => palette.Sheet, 4.4f),
-        FieldGate = new("Runway gate", Arrows, static palette => palette.Concrete, 4.2f),
-        RevetmentGate = new("Gabion revetment", Gabions, static palette => palette.Roof, 4.4f);
+        BarrierGate = new("Main gate", RaisedBooms, static palette => palette.Concrete, 4.4f, 0.35f),
+        FuelGate = new("Fuel gate", PipeArch, static palette => palette.Sheet, 4.5f, 0.42f),
+        CheckerGate = new("Apron gate", Checkers, static palette => palette.Sheet, 4.4f, 0.39f),
+        FieldGate = new("Runway gate", Arrows, static palette => palette.Concrete, 4.2f, 0.39f),
+        RevetmentGate = new("Gabion revetment", Gabions, static palette => palette.Roof, 4.4f, 0.61f);
 
     /// <summary>A thick steel leaf that has slid up half-way into a frame of concrete.</summary>
     private static Mesh BlastLeaf()

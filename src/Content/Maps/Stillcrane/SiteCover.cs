@@ -55,7 +55,7 @@ internal static class SiteCover
     public static CoverModel Formwork(Palette palette) => new("Plywood formwork", static () =>
     {
         var shape = new MeshBuilder();
-        foreach (var (z, lean) in (ReadOnlySpan<(float, float)>)[(-0.32f, -7f), (0.3f, 7f)])
+        foreach (var (z, lean) in (ReadOnlySpan<(float, float)>)[(-0.28f, 12f), (0.28f, -12f)])
         {
             shape.Push(new Vector3(0f, 0.65f, z), Look.Euler(lean, 0f)).Painted(Color.Hex("#a5642c"), Color.Hex("#d69a62")).BevelBox(Vector3.Zero, new Vector3(2.4f, 1.3f, 0.05f), 0.01f);
             shape.Painted(Color.Hex("#cfa15e"), Color.Hex("#ecd0a0"));
@@ -63,7 +63,7 @@ internal static class SiteCover
             shape.Pop();
         }
 
-        shape.Painted(Color.Hex("#b6452c")).Cylinder(new Vector3(-0.7f, 0.2f, 0f), new Vector3(0.7f, 0.2f, 0f), 0.1f, 8);
+        shape.Painted(Color.Hex("#b6452c")).Cylinder(new Vector3(-0.7f, 0.1f, 0f), new Vector3(0.7f, 0.1f, 0f), 0.1f, 8);
         return shape.Occlude(0.3f, 0.4f, floor: 0f).Build("Formwork");
     }, palette.Painted, new Vector3(2.4f, 1.3f, 1.2f));
 

@@ -17,10 +17,13 @@ internal static class SiteMachines
         foreach (var x in (ReadOnlySpan<float>)[-0.85f, 0.85f]) shape.Box(new Vector3(x, 0.98f, 3.72f), new Vector3(0.36f, 0.18f, 0.04f));
         // The drum leans back; two spirals are painted around it.
         shape.Push(new Vector3(0f, 1.95f, -0.35f), Look.Euler(78f, 180f));
-        shape.Painted(Color.Hex("#b7bcba"), Color.White).Push(new Vector3(0f, -2f, 0f)).Lathe([new(0f, 0f), new(0.62f, 0.06f), new(1.14f, 0.95f), new(1.16f, 1.9f), new(0.55f, 3.7f), new(0.5f, 3.7f), new(0.4f, 3.4f)], 18, 30f).Pop();
+        shape.Painted(Color.Hex("#b7bcba"), Color.White).Push(new Vector3(0f, -2f, 0f)).Lathe([new(0f, 0f), new(0.62f, 0.06f), new(1.14f, 0.95f), new(1.16f, 1.9f), new(0.55f, 3.7f), new(0.5f, 3.7f), new(0.4f, 3.4f), new(0f, 3.4f)], 18, 30f).Pop();
         for (var i = 0; i < 22; i++) shape.Painted(stripe).Push(Vector3.Zero, Look.Yaw(i * 32f)).Push(new Vector3(0f, -1.05f + i * 0.06f, 1.13f), Look.Euler(0f, 0f, 24f)).Box(Vector3.Zero, new Vector3(0.66f, 0.14f, 0.05f)).Pop().Pop();
         shape.Pop();
-        shape.Painted(Iron, Bright).BevelBox(new Vector3(0f, 2.6f, -3.3f), new Vector3(1f, 0.7f, 0.7f), 0.04f).Push(new Vector3(0f, 1.7f, -3.85f), Look.Euler(34f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.5f, 0.08f, 1.5f), 0.02f).Pop();
+        // A hopper on legs over its mouth, and a chute from there to the end of the frame.
+        shape.Painted(Iron, Bright).BevelBox(new Vector3(0f, 2.62f, -2.25f), new Vector3(1f, 0.7f, 0.8f), 0.04f);
+        foreach (var x in (ReadOnlySpan<float>)[-0.42f, 0.42f]) shape.BevelBox(new Vector3(x, 1.61f, -2.55f), new Vector3(0.08f, 1.4f, 0.08f), 0.01f);
+        shape.Push(new Vector3(0f, 1.37f, -2.97f), Look.Euler(-23f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.5f, 0.08f, 1.96f), 0.02f).Pop();
         foreach (var z in (ReadOnlySpan<float>)[2.5f, -1.4f, -2.6f])
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
                 shape.Painted(Rubber).Cylinder(new Vector3(side * 0.85f, 0.52f, z), new Vector3(side * 1.21f, 0.52f, z), 0.52f, 14).Painted(Bright).Cylinder(new Vector3(side * 1.18f, 0.52f, z), new Vector3(side * 1.22f, 0.52f, z), 0.27f, 10);
@@ -38,6 +41,7 @@ internal static class SiteMachines
             for (var z = -2f; z < 2f; z += 0.8f) shape.Painted(Bright).Cylinder(new Vector3(side * 1.87f, 0.45f, z), new Vector3(side * 1.9f, 0.45f, z), 0.26f, 10);
         }
 
+        shape.Painted(Iron, Bright).BevelBox(new Vector3(0f, 0.86f, -0.4f), new Vector3(2.3f, 0.62f, 1.6f), 0.04f);
         shape.Painted(Yellow, Pale).BevelBox(new Vector3(0f, 1.95f, -1f), new Vector3(2.9f, 1.6f, 3.5f), 0.1f).BevelBox(new Vector3(-0.95f, 2.2f, 1.2f), new Vector3(1.1f, 1.9f, 1.3f), 0.06f);
         shape.Painted(Glass, Color.Hex("#5c7078")).Box(new Vector3(-0.95f, 2.5f, 1.87f), new Vector3(0.9f, 1.1f, 0.03f)).Box(new Vector3(-1.52f, 2.5f, 1.2f), new Vector3(0.03f, 1f, 1f));
         shape.Painted(Iron, Bright).BevelBox(new Vector3(0f, 2f, -2.85f), new Vector3(2.7f, 1.2f, 0.5f), 0.06f);

@@ -51,16 +51,17 @@ public sealed partial class Stillcrane
         _kit.Ramp("Wood barrow ramp", (20f, 23f), (5f, 14f), Deck, towards: 180f, _kit.Palette.Wood, open: true);
         _kit.Gallery("Metal hoist deck", (42f, East), (-4f, 4f), Deck, "N, S");
         _kit.Costly(new Vector3(42f, 4.2f, -4f), new Vector3(48.6f, 6f, 4f));
-        // Toe boards along the barrow ramp, and trestles below it.
-        var trestles = new MeshBuilder().Painted(Color.Hex("#a98a60"), Color.Hex("#d8bd92"));
+        // The barrow ramp rests on trestles.
+        var trestles = new Piece("Wood trestles");
+        trestles.Shape.Painted(Color.Hex("#a98a60"), Color.Hex("#d8bd92"));
         foreach (var z in (ReadOnlySpan<float>)[7f, 9.4f, 11.6f])
         {
             var top = Deck * (14f - z) / 9f - 0.34f;
-            foreach (var x in (ReadOnlySpan<float>)[20.15f, 22.85f]) trestles.BevelBox(new Vector3(x, top * 0.5f, z), new Vector3(0.14f, top, 0.14f), 0.015f);
-            trestles.BevelBox(new Vector3(21.5f, top, z), new Vector3(2.9f, 0.14f, 0.16f), 0.015f);
+            foreach (var x in (ReadOnlySpan<float>)[20.15f, 22.85f]) trestles.Bevelled(new Vector3(x - 0.07f, 0f, z - 0.07f), new Vector3(x + 0.07f, top, z + 0.07f), 0.015f);
+            trestles.Shape.BevelBox(new Vector3(21.5f, top, z), new Vector3(2.9f, 0.14f, 0.16f), 0.015f);
         }
 
-        _kit.Backdrop("Trestles", trestles.Build("Trestles"), _kit.Palette.Painted, shadows: true);
+        trestles.Stand(_kit.Root, _kit.Palette.Painted);
         // Free edges of the podium. The bay is open to the west and the south, as far as rails are no wall.
         _kit.Rails(PodiumX, PodiumZ, Deck, "W -9.6..-6.7, S 33.4..35.6, N 20..23, E -4..4");
     }

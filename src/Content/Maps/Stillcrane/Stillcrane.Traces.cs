@@ -20,7 +20,7 @@ public sealed partial class Stillcrane
     /// <summary>Rubble where lorries go, and two ruts in it.</summary>
     private void Roads()
     {
-        ReadOnlySpan<(Vector2 From, Vector2 To)> roads = [(new(-52f, -12f), new(-42f, -23f)), (new(-42f, -23.4f), new(8f, -24f)), (new(-14f, -22f), new(-14f, 12f)), (new(-14f, 12f), new(-1f, 25f)), (new(-1f, 25f), new(2f, 42f)), (new(-1f, 23f), new(30f, 22f)), (new(30f, 22f), new(31f, 42f)), (new(-34f, -48f), new(-30f, -25f)), (new(8f, -48f), new(6f, -27f)), (new(43f, 22f), new(43f, -44f))];
+        ReadOnlySpan<(Vector2 From, Vector2 To)> roads = [(new(-52f, -12f), new(-42f, -23f)), (new(-42f, -23.4f), new(8f, -24f)), (new(-14f, -22f), new(-14f, 13f)), (new(-14f, 13f), new(-1f, 13f)), (new(-1f, 13f), new(-1f, 25f)), (new(-1f, 25f), new(2f, 42f)), (new(-1f, 23f), new(30f, 22f)), (new(30f, 22f), new(31f, 42f)), (new(-34f, -48f), new(-30f, -25f)), (new(8f, -48f), new(6f, -27f)), (new(43.85f, 17f), new(43.85f, -6f)), (new(43.85f, -6f), new(43f, -14f)), (new(43f, -14f), new(43f, -44f))];
         var (wide, ruts) = (new (Vector2, Vector2, float)[roads.Length], new List<(Vector2, Vector2, float)>());
         for (var i = 0; i < roads.Length; i++)
         {
@@ -52,7 +52,7 @@ public sealed partial class Stillcrane
         {
             foreach (var one in (ReadOnlySpan<MeshBuilder>)[shape, boards]) one.Push(new Vector3(x, 0f, z) - Look.Yaw(yaw).Forward() * 0.1f, Look.Yaw(yaw));
             Picture(dice.Range(3f, 4.2f), dice);
-            if (dice.Chance(0.75f)) Leaning(dice.Range(2.6f, 3.6f) * (dice.Chance(0.5f) ? 1f : -1f), dice);
+            if (dice.Chance(0.75f)) Leaning(dice.Range(2.9f, 3.9f) * (dice.Chance(0.5f) ? 1f : -1f), dice);
             shape.Pop();
             boards.Pop();
         }
@@ -84,9 +84,10 @@ public sealed partial class Stillcrane
             for (var i = 0; i < 6; i++)
             {
                 var tall = dice.Range(1.7f, 2.7f);
-                var (foot, lean) = (new Vector3(x + i * (tubes ? 0.09f : 0.155f), tall * 0.5f, -0.13f), dice.Range(-3f, 3f));
-                if (tubes) shape.Push(foot, Look.Euler(-4f, 0f, lean)).Painted(Color.Hex("#8b9394")).Cylinder(new Vector3(0f, -tall * 0.5f, 0f), new Vector3(0f, tall * 0.5f, 0f), 0.026f, 5).Pop();
-                else Board(foot, lean, tall, i, dice.Range(0.7f, 1.05f));
+                // Its top is at the wall, however long it is.
+                var (middle, lean) = (new Vector3(x + i * (tubes ? 0.09f : 0.155f), tall * 0.5f, 0.01f - tall * 0.052f), dice.Range(-3f, 3f));
+                if (tubes) shape.Push(middle, Look.Euler(6f, 0f, lean)).Painted(Color.Hex("#8b9394")).Cylinder(new Vector3(0f, -tall * 0.5f, 0f), new Vector3(0f, tall * 0.5f, 0f), 0.026f, 5).Pop();
+                else Board(middle, lean, tall, i, dice.Range(0.7f, 1.05f));
             }
         }
 
@@ -95,7 +96,7 @@ public sealed partial class Stillcrane
         {
             const float Wide = 0.15f;
             var across = Vector3.UnitY * ((plank + 0.5f) * Wide);
-            boards.Push(middle, Look.Euler(-4f, 0f, lean + 90f)).Push(-across).Painted(new Color(light, light * 0.98f, light * 0.94f)).Box(across, new Vector3(tall, Wide - 0.012f, 0.035f)).Pop().Pop();
+            boards.Push(middle, Look.Euler(6f, 0f, lean + 90f)).Push(-across).Painted(new Color(light, light * 0.98f, light * 0.94f)).Box(across, new Vector3(tall, Wide - 0.012f, 0.035f)).Pop().Pop();
         }
 
         // Hat, boots, vest: three blue discs that everybody walks past.
@@ -133,7 +134,7 @@ public sealed partial class Stillcrane
         }
 
         // Pegs and string mark out a house that nobody has begun.
-        foreach (var (x, z) in (ReadOnlySpan<((float From, float To), (float From, float To))>)[((-49f, -38f), (17.6f, 26.6f)), ((14f, 26f), (11.4f, 20f))])
+        foreach (var (x, z) in (ReadOnlySpan<((float From, float To), (float From, float To))>)[((-49f, -38f), (17.6f, 26.6f)), ((13.6f, 26f), (11.4f, 20f))])
             foreach (var (px, pz) in (ReadOnlySpan<(float, float)>)[(x.From, z.From), (x.To, z.From), (x.To, z.To), (x.From, z.To)])
             {
                 shape.Painted(Color.Hex("#c9a877"), Color.Hex("#ecd3a2")).Box(new Vector3(px, 0.22f, pz), new Vector3(0.05f, 0.46f, 0.05f)).Painted(Color.Hex("#d8452e")).Box(new Vector3(px, 0.42f, pz), new Vector3(0.054f, 0.08f, 0.054f));
@@ -184,7 +185,7 @@ public sealed partial class Stillcrane
                     shape.Box(new Vector3(Across[i], floor + 1f, Along[k]), new Vector3(0.606f, 0.014f, 0.606f));
                 }
 
-        foreach (var (from, to) in (ReadOnlySpan<(Vector3, Vector3)>)[(new(11.8f, 8.4f, -19f), new(11.8f, 8.4f, -11.5f)), (new(11.8f, 8.4f, -11.5f), new(11.8f, 8.4f, -3.6f)), (new(11.8f, 8.4f, -3.6f), new(11.8f, 8.4f, 4.2f)), (new(11.8f, 8.4f, -19.2f), new(18f, 8.4f, -19.2f)), (new(18f, 8.4f, -19.2f), new(24.4f, 8.4f, -19.2f)), (new(24.4f, 8.4f, -19.2f), new(30.6f, 8.4f, -19.2f))])
+        foreach (var (from, to) in (ReadOnlySpan<(Vector3, Vector3)>)[(new(11.8f, 8.4f, -19.2f), new(11.8f, 8.4f, -11.5f)), (new(11.8f, 8.4f, -11.5f), new(11.8f, 8.4f, -3.6f)), (new(11.8f, 8.4f, -3.6f), new(11.8f, 8.4f, 4.2f)), (new(11.8f, 8.4f, -19.2f), new(18f, 8.4f, -19.2f)), (new(18f, 8.4f, -19.2f), new(24.4f, 8.4f, -19.2f)), (new(24.4f, 8.4f, -19.2f), new(30.6f, 8.4f, -19.2f))])
         {
             const float Sag = 0.3f;
             _kit.Wires(0.014f, (from, to, Sag));
@@ -198,7 +199,7 @@ public sealed partial class Stillcrane
 
         // The wall of the core is where everybody hung his things.
         shape.Hooks(new Vector3(CoreX.From, Deck + 1.8f, -7.4f), 90f, 4, Vest, Hat).Extinguisher(new Vector3(CoreX.From, Deck + 1.2f, -2.95f), 90f);
-        shape.Tally(new Vector3(33f, Deck + 1.8f, CoreZ.From), 0f, "DAYS TO GO", ("DECK 3", 12), ("DECK 4", 21)).FuseBox(new Vector3(36.4f, Deck + 1.5f, CoreZ.From), 0f, pipe: 2f);
+        shape.Tally(new Vector3(33f, Deck + 1.8f, CoreZ.From), 0f, "DAYS TO GO", ("DECK 3", 12), ("DECK 4", 21)).FuseBox(new Vector3(36.4f, Deck + 1.5f, CoreZ.From), 0f, pipe: 15.6f);
         for (var i = 0; i < 60; i++)
         {
             Vector3 at = new(dice.Range(12f, 41f), Deck + 0.012f, dice.Range(-19f, 4f));
@@ -276,7 +277,7 @@ public sealed partial class Stillcrane
         for (var i = 0; i < 6; i++) shape.Painted(i % 2 == 0 ? Color.Hex("#e8e2d2") : Color.Hex("#3f6f94")).Cylinder(new Vector3(-33.1f + i * 0.42f, 1.02f, 8.32f), new Vector3(-33.1f + i * 0.42f, 1.12f, 8.32f), 0.042f, 8);
         // The office: drawings of all floors, and keys of machines that still stand where they stood.
         shape.Notices(new Vector3(21.7f, 1.7f, 31.6f), 90f, 1.7f, 1.1f).Notices(new Vector3(10.3f, 1.7f, 27.35f), 270f, 1.7f, 1.1f).Tally(new Vector3(19.6f, 1.75f, 32.7f), 0f, "NO ACCIDENT", ("DAYS", 23), ("BEST", 22)).Clock(new Vector3(13.6f, 2.3f, 32.7f), 0f).Hooks(new Vector3(12.2f, 1.8f, 26.3f), 180f, 4, Vest, Hat);
-        shape.FuseBox(new Vector3(22f, 1.5f, 26.8f), 270f, pipe: 0.9f).Extinguisher(new Vector3(12.4f, 1.3f, 26f), 0f).Extinguisher(new Vector3(-26.4f, 1.3f, 8f), 0f);
+        shape.FuseBox(new Vector3(22f, 1.5f, 26.8f), 270f, pipe: 1.04f).Extinguisher(new Vector3(12.4f, 1.3f, 26f), 0f).Extinguisher(new Vector3(-26.4f, 1.3f, 8f), 0f);
         _kit.Backdrop("Cabin traces", shape.Build("Cabin traces"), _kit.Palette.Painted);
         _kit.Worn(Rut, 0.016f, (new(15f, 24.6f), new(15f, 29f), 1.5f), (new(-29f, 6.6f), new(-29f, 14.4f), 1.5f), (new(10.4f, 29.5f), new(14f, 29.5f), 1.2f));
     }
@@ -285,7 +286,7 @@ public sealed partial class Stillcrane
     private void OtherCranes()
     {
         var shape = new MeshBuilder().Painted(Color.Hex("#8f9290"));
-        foreach (var (x, z, high, yaw) in (ReadOnlySpan<(float, float, float, float)>)[(-78f, 30f, 46f, 130f), (20f, 92f, 52f, 210f), (-40f, -92f, 44f, 30f), (92f, -40f, 50f, 290f)])
+        foreach (var (x, z, high, yaw) in (ReadOnlySpan<(float, float, float, float)>)[(-78f, 30f, 46f, 130f), (27f, 91f, 52f, 210f), (-40f, -92f, 44f, 30f), (97f, -40f, 50f, 290f)])
         {
             shape.Push(new Vector3(x, 0f, z), Look.Yaw(yaw));
             foreach (var side in (ReadOnlySpan<float>)[-0.8f, 0.8f]) shape.Box(new Vector3(side, high * 0.5f, 0f), new Vector3(0.34f, high, 0.34f)).Box(new Vector3(side * 0.6f, high + 0.4f, 11f), new Vector3(0.26f, 0.26f, 46f));

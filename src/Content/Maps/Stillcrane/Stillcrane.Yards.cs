@@ -20,7 +20,7 @@ public sealed partial class Stillcrane
         _kit.TubeLamp(new Vector3(16f, 2.78f, 29.5f), 90f, AmbientFlicker.Mode.Faulty, 5, 12f);
         _kit.TubeLamp(new Vector3(-29f, 2.78f, 10.5f), 90f, AmbientFlicker.Mode.Faulty, 8, 12f);
         foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(11.2f, 32.2f, 0f), (20.4f, 27f, 180f)]) _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(x, 0f, z), yaw);
-        _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(-32.6f, 0f, 12.4f), 180f);
+        _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(-32.48f, 0f, 12.4f), 180f);
         _kit.House("Wheel wash", (-44f, -36f), (-42f, -36f), 3.6f, "S 4@-40 h3.3, N 4@-40 h3.3", _kit.Palette.Sheet, _kit.Palette.Roof);
         _kit.HangingLamp(new Vector3(-40f, 3.1f, -39f), 3.6f, 12f, 10f);
 
@@ -33,7 +33,7 @@ public sealed partial class Stillcrane
         Rebar("Steel rebar store", (-41f, -35f), (-1f, 2f), 1.5f);
         Jig();
         _kit.PutSolid("Mixer lorry_Metal", SiteMachines.Mixer(), _kit.Palette.Painted, new Vector3(-7.7f, 0f, -25.5f), 90f,
-            new(new(-1.22f, 0f, -3.9f), new(1.22f, 1f, 3.75f)), new(new(-1.22f, 1f, -2.2f), new(1.22f, 3.1f, 3.75f)), new(new(-0.5f, 2.25f, -3.65f), new(0.5f, 2.95f, -2.2f)));
+            new(new(-1.22f, 0f, -3.9f), new(1.22f, 1f, 3.75f)), new(new(-1.22f, 1f, -2.2f), new(1.22f, 3.1f, 3.75f)), new(new(-0.5f, 1f, -3.65f), new(0.5f, 2.95f, -2.2f)));
         Rig();
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-7.7f, -25.5f)])
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
@@ -59,10 +59,11 @@ public sealed partial class Stillcrane
         for (var bay = 0; bay < 5; bay++)
         {
             var middle = z.From + (z.To - z.From) * (bay + 0.5f) / 5f;
-            piece.Shape.Painted(Yellow, Color.Hex("#f2d68c"));
-            foreach (var px in (ReadOnlySpan<float>)[x.From + 0.5f, (x.From + x.To) * 0.5f, x.To - 0.5f]) piece.Shape.BevelBox(new Vector3(px, high * 0.5f, middle + (z.To - z.From) * 0.1f), new Vector3(0.1f, high, 0.08f), 0.012f);
-            for (var i = 0; i < 16; i++)
-                piece.Shape.Painted(Rust.Times(dice.Range(0.8f, 1.4f))).Cylinder(new Vector3(x.From + dice.Range(0f, 0.3f), 0.14f + i / 3 * 0.2f * (0.6f + bay * 0.1f), middle - 0.2f + i % 3 * 0.15f), new Vector3(x.To - dice.Range(0f, 0.5f), 0.14f + i / 3 * 0.2f * (0.6f + bay * 0.1f), middle - 0.2f + i % 3 * 0.15f), 0.06f, 5);
+            foreach (var px in (ReadOnlySpan<float>)[x.From + 0.5f, (x.From + x.To) * 0.5f, x.To - 0.5f])
+                piece.Shape.Painted(Yellow, Color.Hex("#f2d68c")).BevelBox(new Vector3(px, high * 0.5f, middle + (z.To - z.From) * 0.1f), new Vector3(0.1f, high, 0.08f), 0.012f)
+                    .Painted(Color.Hex("#a98a60"), Color.Hex("#d8bd92")).BevelBox(new Vector3(px, 0.05f, middle - 0.05f), new Vector3(0.14f, 0.1f, 0.46f), 0.01f);
+            for (var i = 0; i < 16 + bay * 3; i++)
+                piece.Shape.Painted(Rust.Times(dice.Range(0.8f, 1.4f))).Cylinder(new Vector3(x.From + dice.Range(0f, 0.3f), 0.14f + i / 3 * 0.105f, middle - 0.2f + i % 3 * 0.15f), new Vector3(x.To - dice.Range(0f, 0.5f), 0.14f + i / 3 * 0.105f, middle - 0.2f + i % 3 * 0.15f), 0.06f, 5);
         }
 
         piece.StandAsSeen(_kit.Root, _kit.Palette.Painted);
@@ -85,12 +86,7 @@ public sealed partial class Stillcrane
 
         piece.Shape.Painted(Yellow, Color.Hex("#f2d68c"));
         for (var z = -18f; z < -9f; z += 2.1f) piece.Shape.BevelBox(new Vector3(-18.75f, 0.4f, z), new Vector3(3.3f, 0.1f, 0.12f), 0.015f).BevelBox(new Vector3(-20.2f, 0.2f, z), new Vector3(0.1f, 0.4f, 0.1f), 0.012f).BevelBox(new Vector3(-17.3f, 0.2f, z), new Vector3(0.1f, 0.4f, 0.1f), 0.012f);
-        piece.Stand(_kit.Root, _kit.Palette.Painted);
-        foreach (var z in (ReadOnlySpan<float>)[-16f, -12f])
-        {
-            _kit.CoverSpot(new Vector3(-21.2f, 0f, z), Vector3.UnitX, low: true);
-            _kit.CoverSpot(new Vector3(-16.3f, 0f, z), -Vector3.UnitX, low: true);
-        }
+        piece.StandAsSeen(_kit.Root, _kit.Palette.Painted);
     }
 
     private void Silo(Vector3 foot)
@@ -111,7 +107,7 @@ public sealed partial class Stillcrane
 
     private void Batcher()
     {
-        var shape = new MeshBuilder().Painted(Yellow, Color.Hex("#f2d68c")).BevelBox(new Vector3(0f, 0.3f, 0f), new Vector3(9f, 0.5f, 3f), 0.04f);
+        var shape = new MeshBuilder().Painted(Yellow, Color.Hex("#f2d68c")).BevelBox(new Vector3(0f, 0.275f, 0f), new Vector3(9f, 0.55f, 3f), 0.04f);
         for (var i = 0; i < 3; i++)
         {
             // A funnel on legs, with a rim and ribs.

@@ -28,7 +28,7 @@ public sealed partial class Zirodidez
             (works.gantry, works.trolley, works.spreader, works.container, works.cables) = (gantry.Transform, trolley.Transform, spreader.Transform, _kit.CarriedContainer().Transform, [cables.Transform]);
             (works.drive, works.winch) = (gantry.Get<AmbientLoop>(), spreader.Get<AmbientLoop>());
             (works.restA, works.restB) = (OnTop(60f, 13f, 2), OnTop(66f, 22f, 3));
-            (works.travelY, works.cableTopY) = (11.2f, GantryBeams - 0.9f);
+            (works.travelY, works.cableTopY) = (11.2f, GantryBeams - 0.7f);
         });
 
         static Vector3 OnTop(float x, float z, int high) => new(x, 2.6f * high + 1.3f, z);
@@ -56,6 +56,9 @@ public sealed partial class Zirodidez
         {
             var shape = new MeshBuilder().Painted(Color.Hex("#d8cfb8"), Color.White).BevelBox(new Vector3(0f, 0.15f, 0f), new Vector3(2.6f, 1.4f, 4.2f), 0.06f);
             shape.Painted(CraneGrey, Color.Hex("#8d9598")).BevelBox(new Vector3(0f, -0.62f, 0f), new Vector3(2.9f, 0.18f, GantryDeep + 0.6f), 0.04f);
+            // It hangs on the lower edges of both beams.
+            foreach (var x in (ReadOnlySpan<float>)[-1.2f, 1.2f])
+                foreach (var z in (ReadOnlySpan<float>)[-3.415f, 3.415f]) shape.BevelBox(new Vector3(x, -0.22f, z), new Vector3(0.36f, 0.68f, 0.24f), 0.03f);
             shape.Painted(GantryRed, GantryEdge).BevelBox(new Vector3(-2.1f, -1.5f, -2.2f), new Vector3(1.3f, 1.7f, 1.5f), 0.06f);
             shape.Painted(Color.Hex("#f4d9a0")).Box(new Vector3(-2.77f, -1.3f, -2.2f), new Vector3(0.02f, 0.8f, 1.2f)).Box(new Vector3(-2.1f, -1.3f, -2.97f), new Vector3(1f, 0.8f, 0.02f));
             return shape.Repaint(static (at, _, color) => Dirt(at, color)).Build("Gantry trolley");
@@ -64,12 +67,12 @@ public sealed partial class Zirodidez
         static Mesh Spreader()
         {
             var shape = new MeshBuilder().Painted(Color.Hex("#d69a2c"), Color.Hex("#f0cf86")).BevelBox(new Vector3(0f, 0f, 0f), new Vector3(0.9f, 0.34f, 5.4f), 0.04f);
-            foreach (var z in (ReadOnlySpan<float>)[-2.85f, 2.85f]) shape.BevelBox(new Vector3(0f, -0.02f, z), new Vector3(2.5f, 0.3f, 0.34f), 0.04f);
+            foreach (var z in (ReadOnlySpan<float>)[-2.85f, 2.85f]) shape.BevelBox(new Vector3(0f, 0.01f, z), new Vector3(2.5f, 0.35f, 0.34f), 0.04f);
             return shape.Repaint(static (at, _, color) => Dirt(at, color)).Build("Gantry spreader");
         }
 
         static Mesh Cables() => Wire.Mesh("Gantry cables",
-            (new(-0.8f, -0.5f, -1.6f), new(-0.8f, 0.5f, -1.6f), 0f), (new(0.8f, -0.5f, -1.6f), new(0.8f, 0.5f, -1.6f), 0f),
-            (new(-0.8f, -0.5f, 1.6f), new(-0.8f, 0.5f, 1.6f), 0f), (new(0.8f, -0.5f, 1.6f), new(0.8f, 0.5f, 1.6f), 0f));
+            (new(-0.8f, -0.5f, -2.85f), new(-0.8f, 0.5f, -2.85f), 0f), (new(0.8f, -0.5f, -2.85f), new(0.8f, 0.5f, -2.85f), 0f),
+            (new(-0.8f, -0.5f, 2.85f), new(-0.8f, 0.5f, 2.85f), 0f), (new(0.8f, -0.5f, 2.85f), new(0.8f, 0.5f, 2.85f), 0f));
     }
 }

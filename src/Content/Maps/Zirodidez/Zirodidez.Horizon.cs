@@ -39,6 +39,9 @@ public sealed partial class Zirodidez
             {
                 Vector2 top = Vector2.Lerp(new(-0.08f, -45f), new(-3f, -51f), high), foot = Vector2.Lerp(new(-0.08f, -45f), new(-3f, -51f), low);
                 bank.Painted(new Color(tone, tone * 0.97f, tone * 0.92f)).Quad(new(from, top.X, top.Y), new(to, top.X, top.Y), new(to, foot.X, foot.Y), new(from, foot.X, foot.Y), new Vector3(0f, 0.9f, -0.45f).Direction());
+                // From the port one also sees the end of it.
+                var end = from > 0f ? from : to;
+                bank.Quad(new(end, foot.X, foot.Y), new(end, foot.X, -45f), new(end, top.X, -45f), new(end, top.X, top.Y), new Vector3(-MathF.Sign(end), 0f, 0f));
             }
 
         bank.Painted(Color.White);

@@ -24,12 +24,12 @@ public sealed partial class Zirodidez
         made.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (new MeshBuilder().Cylinder(Vector3.Zero, new Vector3(0f, height - 1f, 0f), radius, 14).Build("Silo"), true));
 
         var fittings = new MeshBuilder().Painted(Color.Hex("#6b7376"), Color.Hex("#9fa8aa"));
-        for (var y = 2.9f; y < height - 3f; y += 2.6f) fittings.Cylinder(new Vector3(0f, y, 0f), new Vector3(0f, y + 0.14f, 0f), radius - 0.03f, 24, caps: false);
+        for (var y = 2.9f; y < height - 3f; y += 2.6f) fittings.Cylinder(new Vector3(0f, y, 0f), new Vector3(0f, y + 0.14f, 0f), radius - 0.09f, 24, caps: false);
         Railing(fittings, radius + 0.35f, height - 2.1f);
         Ladder(fittings, new Vector3(-radius - 0.1f, 0f, 0f), height - 2f);
         fittings.Painted(Color.Hex("#7d5b45")).Tube([new(0f, height - 0.5f, 0f), new(0f, height + 1.3f, 0f), new(-1.2f, height + 2f, 0f), new(-7f, 9.5f, 3.4f), new(-7f, 8.2f, 3.4f)], 0.32f, 8);
         _kit.Backdrop("Silo fittings", fittings.Build("Silo fittings"), _kit.Palette.Painted, foot, shadows: true);
-        _kit.Sign("7", foot + new Vector3(-1f, 0f, 1f).Direction() * (radius + 0.02f) + new Vector3(0f, 10.4f, 0f), 135f, 2.3f, Color.Hex("#39525a"));
+        _kit.Sign("7", foot + new Vector3(-1f, 0f, 1f).Direction() * (radius - 0.05f) + new Vector3(0f, 10.4f, 0f), 135f, 2.3f, Color.Hex("#39525a"));
     }
 
     private void Chimney(Vector3 foot)
@@ -41,10 +41,10 @@ public sealed partial class Zirodidez
         body.Repaint((at, _, color) => at.Y > 24f && (int)((at.Y - 24f) / 3.4f) % 2 == 0 ? new Color(1f, 0.62f, 0.5f) : Rust(at, color, 60f));
         var made = _kit.Put("Brick chimney", body.Build("Brick chimney"), _kit.Palette.Brick, foot);
         made.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 1.3f, 0f), new Vector3(3.6f, 2.6f, 3.6f)));
-        made.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 18f, 0f), new Vector3(2.2f, 31.5f, 2.2f)));
+        made.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (new MeshBuilder().Cylinder(new Vector3(0f, 2.6f, 0f), new Vector3(0f, 33.5f, 0f), 1.52f, 14, 1.1f).Build("Brick chimney"), true));
         var rings = new MeshBuilder { Paint = Color.Hex("#3f3d3c") };
         foreach (var (y, radius) in (ReadOnlySpan<(float, float)>)[(8f, 1.47f), (14f, 1.38f), (20f, 1.29f), (26f, 1.21f)]) rings.Cylinder(new Vector3(0f, y, 0f), new Vector3(0f, y + 0.16f, 0f), radius, 16, caps: false);
-        Ladder(rings, new Vector3(1.55f, 2.6f, 0f), 28f);
+        Ladder(rings, new Vector3(1.55f, 2.6f, 0f), 28f, lean: 0.38f);
         _kit.Backdrop("Chimney rings", rings.Build("Chimney rings"), _kit.Palette.Painted, foot, shadows: true);
         _kit.Beacon(foot + new Vector3(0f, Height + 0.2f, 0f));
     }
@@ -75,11 +75,13 @@ public sealed partial class Zirodidez
         frame.Painted(Color.Hex("#59626a"), Color.Hex("#97a1a6")).BevelBox(new Vector3(0f, height, 0f), new Vector3(1.9f, 0.12f, 1.9f), 0.02f);
         frame.Cylinder(new Vector3(0f, height, 0f), new Vector3(0f, height + 1f, 0f), 0.04f, 5, caps: false);
         foreach (var side in (ReadOnlySpan<float>)[-0.6f, 0.6f]) frame.Box(new Vector3(0.92f, height + 0.24f, side), new Vector3(0.06f, 0.4f, 0.2f));
-        Ladder(frame, new Vector3(1.2f, 1f, 0f), height - 1f);
+        Ladder(frame, new Vector3(1.2f, 1f, 0f), height - 1f, lean: 0.22f);
         var made = _kit.Put("Tower steel", frame.Build("Lamp tower"), _kit.Palette.Painted, foot);
         made.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, height, 0f), new Vector3(1.9f, 0.12f, 1.9f)));
+        const float Part = 3f;
         for (var corner = 0; corner < 4; corner++)
-            made.Add<BoxCollider>(box => (box.Center, box.Size) = (Leg(corner, height * 0.5f), new Vector3(0.28f, height, 0.28f)));
+            for (var y = Part * 0.5f; y < height; y += Part)
+                made.Add<BoxCollider>(box => (box.Center, box.Size) = (Leg(corner, y), new Vector3(0.24f, Part, 0.24f)));
         foreach (var side in (ReadOnlySpan<float>)[-0.6f, 0.6f]) _kit.WallLamp(foot + new Vector3(1f, height + 0.35f, side), 90f, 45f, 24f);
         _kit.Beacon(foot + new Vector3(0f, height + 1.1f, 0f));
     }
@@ -102,10 +104,11 @@ public sealed partial class Zirodidez
         }
     }
 
-    private static void Ladder(MeshBuilder shape, Vector3 foot, float height)
+    /// <param name="lean">How much farther west than its foot its upper end is.</param>
+    private static void Ladder(MeshBuilder shape, Vector3 foot, float height, float lean = 0f)
     {
-        foreach (var side in (ReadOnlySpan<float>)[-0.22f, 0.22f]) shape.Cylinder(foot + new Vector3(0f, 0f, side), foot + new Vector3(0f, height, side), 0.025f, 4, caps: false);
-        for (var y = 0.4f; y < height; y += 0.6f) shape.Box(foot + new Vector3(0f, y, 0f), new Vector3(0.03f, 0.03f, 0.44f));
+        foreach (var side in (ReadOnlySpan<float>)[-0.22f, 0.22f]) shape.Cylinder(foot + new Vector3(0f, 0f, side), foot + new Vector3(-lean, height, side), 0.025f, 4, caps: false);
+        for (var y = 0.4f; y < height; y += 0.6f) shape.Box(foot + new Vector3(-lean * y / height, y, 0f), new Vector3(0.03f, 0.03f, 0.44f));
     }
 
     /// <summary>Three chords with zigzag ties between them.</summary>

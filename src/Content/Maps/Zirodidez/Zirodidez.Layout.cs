@@ -28,10 +28,10 @@ public sealed partial class Zirodidez
         _kit.Block("Concrete plinth", (-14.8f, -11f), (6.8f, 9.8f), 0.31f, _kit.Palette.Concrete);
         _kit.Block("Concrete kerb", (-19f, -11f), (-21.5f, -17f), 0.06f, _kit.Palette.Concrete);
         _kit.House("Harbour office", (-45f, -36f), (-25f, -16.5f), 3.2f, "E 1.8@-19, N 1.8@-42, wE 2@-22.5, wN 2@-38.5", _kit.Palette.Brick, _kit.Palette.Concrete);
-        _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-44.2f, 0f, -22.4f), 270f);
-        _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-39.2f, 0f, -24.45f), 0f);
+        _kit.PutOpen("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-44.2f, 0f, -22.4f), 270f);
+        _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-39.2f, 0f, -24.45f), 0f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-44.4f, 0f, -18.6f), 90f);
-        _kit.TubeLamp(new Vector3(-40.5f, 3.08f, -20.7f), 90f, AmbientFlicker.Mode.Hum, 1, 9f);
+        _kit.TubeLamp(new Vector3(-40.5f, 3.12f, -20.7f), 90f, AmbientFlicker.Mode.Hum, 1, 9f);
         _kit.Sign("OFFICE", new Vector3(-35.95f, 2.8f, -20.8f), 270f, 0.46f, Color.Hex("#f1e6c8"));
     }
 
@@ -46,7 +46,7 @@ public sealed partial class Zirodidez
         _kit.Park("Truck", Vehicles.Truck(), new Vector3(-15.5f, 0f, -30.6f), 84f, Vehicles.TruckSolids);
         _kit.Backdrop("Tug", Vehicles.Tug(), Surfaces.Plain(smoothness: 0.42f), new Vector3(15.5f, SeaLevel, -48.6f), 87f, shadows: true);
         foreach (var x in (ReadOnlySpan<float>)[-33f, -24f, -17f, 1.5f, 8f, 15f, 22f, 27f]) _kit.Bollard(new Vector3(x, Quay, -44.8f));
-        _kit.Gulls((new Vector3(0f, 0f, -62f), 26f, 15f, 12), (new Vector3(16f, 0f, -52f), 12f, 8f, 5), (new Vector3(-5f, 0f, 30f), 30f, 24f, 7));
+        _kit.Gulls((new Vector3(0f, 0f, -62f), 26f, 15f, 12), (new Vector3(16f, 0f, -52f), 12f, 8f, 5), (new Vector3(-5f, 0f, 30f), 23f, 24f, 7));
         foreach (var x in (ReadOnlySpan<float>)[-27f, -20f, -1f, 7f, 16f, 24f]) _kit.Ledge(new Vector3(x, Quay, -34.4f), new Vector3(0f, -Quay, 1.4f));
         _kit.Costly(new Vector3(-14f, 0.8f, -57f), new Vector3(-2f, 2f, -45.6f));
     }

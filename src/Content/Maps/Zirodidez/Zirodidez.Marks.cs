@@ -40,7 +40,7 @@ public sealed partial class Zirodidez
         foreach (var (x, z, radius) in (ReadOnlySpan<(float, float, float)>)[(-10f, -39.5f, 1.6f), (19.5f, -43f, 1.3f), (-34f, -36f, 1.2f)]) _kit.Puddle(x, z, radius, Quay);
         PileSalt();
         _kit.Cracks((-46.5f, 46.5f), (-33f, 48.5f), 260, IsOpenGround);
-        _kit.Cracks((-36f, 28f), (-45f, -34.5f), 24, static (_, _) => true, Quay);
+        _kit.Cracks((-36f, 28f), (-43.5f, -35.5f), 24, static (_, _) => true, Quay);
         _kit.Drips((-46f, 46f), (-33f, 48f), 90, IsOpenGround);
         _kit.Drips((-36f, 28f), (-44f, -35f), 14, static (_, _) => true, Quay);
         foreach (var (x, z) in Drums) _kit.Oil(x + 0.5f, z - 0.35f, 0.42f);

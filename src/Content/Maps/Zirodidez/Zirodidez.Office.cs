@@ -30,9 +30,9 @@ public sealed partial class Zirodidez
         foreach (var x in (ReadOnlySpan<float>)[-0.88f, 0.88f]) frame.BevelBox(new Vector3(x, 0f, 0f), new Vector3(0.07f, 1.2f, 0.05f), 0.01f);
         _kit.Backdrop("Chart frame", frame.Build("Chart frame"), _kit.Palette.Painted, new Vector3(-2.85f, 1.72f, 1.17f));
 
-        _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(3.3f, 0f, -4.15f), 90f);
+        _kit.PutOpen("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(3.3f, 0f, -4.15f), 90f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-7.4f, 0f, 0.72f), 90f);
-        _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-7.42f, 0f, -7.7f), 90f);
+        _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-7.42f, 0f, -7.7f), 90f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(3.35f, 0f, 0.72f), 270f);
         _kit.PutSolid("Crate", Props.Crate(), _kit.Palette.Wood, new Vector3(3.2f, 0f, -8.7f), 8f);
         _kit.PutSolid("Crate", Props.Crate(), _kit.Palette.Wood, new Vector3(-4.3f, 0f, -8.75f), -4f);

@@ -20,9 +20,9 @@ public sealed partial class Zirodidez
         _kit.SackStack("Salt sacks", (-20.7f, -18.7f), (18.7f, 19.7f), 0.9f, Surfaces.Sack());
 
         // The fitters' corner.
-        _kit.PutSolid("Wood bench", Props.Desk(), _kit.Palette.Wood, new Vector3(14.1f, 0f, 20.3f), 90f);
+        _kit.PutOpen("Wood bench", Props.Desk(), _kit.Palette.Wood, new Vector3(14.1f, 0f, 20.3f), 90f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(14.3f, 0f, 22.2f), 270f);
-        _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(12.4f, 0f, 18.65f), 180f);
+        _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(12.4f, 0f, 18.65f), 180f);
         _kit.PutSolid("Crate", Props.CrateStack(), _kit.Palette.Wood, new Vector3(13.2f, 0f, 29.4f), 12f);
     }
 
@@ -121,7 +121,7 @@ public sealed partial class Zirodidez
     private void TravellingHook(float x)
     {
         var hook = new MeshBuilder().Painted(Color.Hex("#d69a2c"), Color.Hex("#f0cf86"));
-        hook.BevelBox(new Vector3(x, HallEaves - 0.95f, 25.4f), new Vector3(0.34f, 0.42f, 6.4f), 0.03f);
+        hook.BevelBox(new Vector3(x, HallEaves - 0.9f, 25.4f), new Vector3(0.34f, 0.52f, 6.4f), 0.03f);
         hook.BevelBox(new Vector3(x, HallEaves - 1.3f, 26.2f), new Vector3(0.6f, 0.34f, 0.8f), 0.04f);
         hook.Painted(Iron);
         foreach (var z in (ReadOnlySpan<float>)[26.1f, 26.3f]) hook.Cylinder(new Vector3(x, HallEaves - 1.4f, z), new Vector3(x, 4.6f, 26.2f), 0.025f, 5, caps: false);
