@@ -33,9 +33,9 @@ public sealed partial class Redline
         _kit.TubeLamp(new Vector3(-18.5f, TowerTop - 0.38f, 41.6f), 90f, AmbientFlicker.Mode.Starter, 11, 7f, 9f);
         _kit.WallLamp(new Vector3(-20f, 2.72f, BaseZ.From - 0.12f), 180f);
         _kit.SackStack("Sandbag nest", (-26.5f, -24.4f), (30.5f, 31.2f), (TowerTop, TowerTop + 0.9f), Surfaces.Sandbag());
-        _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-22.6f, 0f, 43.2f) + new Vector3(4f, 0f, 0f), 180f);
+        _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-22.6f, 0f, 43.2f) + new Vector3(4f, 0f, 0f), 180f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-14.25f, 0f, 39.6f), 270f);
-        _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-14.5f, TowerStorey, 33f), 90f);
+        _kit.PutOpen("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-14.5f, TowerStorey, 33f), 90f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-21.8f, TowerStorey, 30.8f), 0f);
     }
 

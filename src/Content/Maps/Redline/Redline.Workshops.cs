@@ -22,14 +22,14 @@ public sealed partial class Redline
         Obstacle(3, new Vector3(35f, Eaves + Rise + 0.35f, 20f));
 
         _kit.PutMachine("Engine_Metal", EngineStand(), new Vector3(-38.6f, 0f, -25.6f), 90f);
-        _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-28f, 0f, -28f), 180f);
+        _kit.PutOpen("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-28f, 0f, -28f), 180f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-25.4f, 0f, -28.3f), 0f);
-        _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-23.6f, 0f, -28.3f), 0f);
+        _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-23.6f, 0f, -28.3f), 0f);
         _kit.Park("Forklift", Vehicles.Forklift(), new Vector3(-20.6f, 0f, -26.4f), 300f, Vehicles.ForkliftSolids);
         _kit.Park("Truck", Vehicles.Truck(), new Vector3(42.8f, 0f, 29.8f), 184f, Vehicles.TruckSolids);
         _kit.PutMachine("Engine_Metal", EngineStand(), new Vector3(31.2f, 0f, 41.6f), 0f);
-        _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(36f, 0f, 43.3f), 180f);
-        _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(38.4f, 0f, 43.3f), 180f);
+        _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(36f, 0f, 43.3f), 180f);
+        _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(38.4f, 0f, 43.3f), 180f);
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(33f, 33.5f), (37.6f, 35.8f)]) _kit.CrateStack(x, z);
     }
 
@@ -56,9 +56,9 @@ public sealed partial class Redline
     private void DressHouses()
     {
         _kit.TubeLamp(new Vector3(-42.5f, 3.28f, 21.5f), 0f, AmbientFlicker.Mode.Faulty, 3);
-        _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-47.1f, 0f, 21.5f), 270f);
+        _kit.PutOpen("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-47.1f, 0f, 21.5f), 270f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-47.3f, 0f, 24.4f), 90f);
-        _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-46f, 0f, 26.3f), 180f);
+        _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-46f, 0f, 26.3f), 180f);
         DressOperations();
         _kit.Sign("OPERATIONS", new Vector3(-36.95f, 3f, 21f), 270f, 0.5f, RedPaint);
         _kit.HangingLamp(new Vector3(2f, 3.1f, 7f), 4.2f, 14f, 11f);
