@@ -101,12 +101,14 @@ public sealed class MapKitTests : GameTest
         Assert.True(Physics.Line(gap, gap + way, Layers.Mask("PlayerClip")));
     }
 
-    [Fact]
-    public void A_shot_ends_at_a_pier_that_is_in_nobodys_way()
+    [Theory]
+    [InlineData("Nightweir", 12.6f, 15f, 12.6f, 16.6f)]
+    [InlineData("Redline", -14f, -9.3f, -16.9f, -9.3f)]
+    public void A_shot_ends_at_a_pier_or_a_hangar_door_that_is_in_nobodys_way(string map, float fromX, float fromZ, float toX, float toZ)
     {
-        Scenes.LoadNow("Nightweir");
-        Vector3 hall = new(12.6f, 2f, 15f), pier = new(12.6f, 2f, 16.6f);
-        Assert.Equal((true, false), (Physics.Line(hall, pier, Ballistics.ShotMask), Hits(hall, pier)));
+        Scenes.LoadNow(map);
+        Vector3 from = new(fromX, 2f, fromZ), to = new(toX, 2f, toZ);
+        Assert.Equal((true, false), (Physics.Line(from, to, Ballistics.ShotMask), Hits(from, to)));
     }
 
     [Fact]

@@ -65,7 +65,7 @@ public sealed partial class Redline
         shape.Painted(Dark).Tube([new(-23.3f, 4.8f, south - 0.06f), new(-23.2f, 3.4f, south - 0.06f), new(-23f, 2.2f, south - 0.06f), new(-22.95f, 1.7f, south - 0.06f)], 0.022f, 5);
         shape.Painted(steel, bright).BevelBox(new Vector3(-22.95f, 1.45f, south - 0.12f), new Vector3(0.5f, 0.7f, 0.22f), 0.03f);
         shape.Painted(Amber).Box(new Vector3(-22.95f, 1.5f, south - 0.234f), new Vector3(0.2f, 0.2f, 0.01f));
-        _kit.Backdrop("Facade fittings", shape.Repaint(Weathered).Build("Facade fittings"), _kit.Palette.Painted, shadows: true);
+        _kit.Cladding("Facade fittings", shape.Repaint(Weathered).Build("Facade fittings"), _kit.Palette.Painted, shadows: true);
     }
 
     /// <summary>A red lamp that blinks where something stands in the way of aircraft.</summary>

@@ -38,7 +38,7 @@ public sealed partial class Redline
                     shape.Painted(Color.Hex("#b7a98a")).Cylinder(On(i), On(i + 1), 0.035f, 5, caps: false);
                 }
 
-        _kit.Backdrop("Fire house fittings", shape.Repaint(Weathered).Build("Fire house fittings"), _kit.Palette.Painted, shadows: true);
+        _kit.Cladding("Fire house fittings", shape.Repaint(Weathered).Build("Fire house fittings"), _kit.Palette.Painted, shadows: true);
         _kit.Sign("CRASH RESCUE", new Vector3(0.2f, 3.1f, z.To + 0.03f), 180f, 0.8f, RedPaint);
         _kit.Sign("CRASH RESCUE", new Vector3(3.8f, 3.2f, z.From - 0.03f), 0f, 0.7f, RedPaint);
     }
@@ -55,7 +55,7 @@ public sealed partial class Redline
         Along('N', x, at => new Vector3(at, Up, z.To), new Vector3(Field, High, 0.03f));
         Along('W', z, at => new Vector3(x.From, Up, at), new Vector3(0.03f, High, Field));
         Along('E', z, at => new Vector3(x.To, Up, at), new Vector3(0.03f, High, Field));
-        _kit.Backdrop("Wall stripes", stripes.Repaint(Weathered).Build("Wall stripes"), _kit.Palette.Painted);
+        _kit.Cladding("Metal stripes", stripes.Repaint(Weathered).Build("Metal stripes"), _kit.Palette.Painted);
 
         void Along(char side, (float From, float To) run, Func<float, Vector3> place, Vector3 size)
         {

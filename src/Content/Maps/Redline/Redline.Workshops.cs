@@ -87,7 +87,7 @@ public sealed partial class Redline
         // The field as a map: two runways and the aprons.
         shape.Push(new Vector3(West, 1.95f, 17.2f), Look.Yaw(270f)).Painted(Color.Hex("#8a6a48"), Color.Hex("#bd9a70")).BevelBox(new Vector3(0f, 0f, -0.02f), new Vector3(1.5f, 1.1f, 0.04f), 0.01f).Painted(Color.Hex("#b9bd94")).Box(new Vector3(0f, 0f, -0.043f), new Vector3(1.4f, 1f, 0.006f));
         shape.Painted(Color.Hex("#5c6264")).Push(new Vector3(0f, 0f, -0.048f), Look.Euler(0f, 0f, 14f)).Box(new Vector3(0f, -0.2f, 0f), new Vector3(1.2f, 0.09f, 0.003f)).Box(new Vector3(0.1f, 0.08f, 0f), new Vector3(0.6f, 0.26f, 0.003f)).Pop().Painted(RedPaint).Box(new Vector3(-0.3f, 0.25f, -0.05f), new Vector3(0.12f, 0.12f, 0.004f)).Pop();
-        _kit.Backdrop("Operations fittings", shape.Build("Operations fittings"), _kit.Palette.Painted);
+        _kit.Cladding("Operations fittings", shape.Build("Operations fittings"), _kit.Palette.Painted);
         _kit.HangingLamp(new Vector3(-39.6f, 2.7f, 18.6f), 3.4f, 11f, 7f);
     }
 
@@ -125,7 +125,7 @@ public sealed partial class Redline
         for (var x = -wide * 0.5f + 0.3f; x < wide * 0.5f; x += 0.62f) leaf.BevelBox(new Vector3(x, High * 0.5f + 0.4f, 0f), new Vector3(0.12f, High - 1f, 0.2f), 0.02f);
         var stripes = (int)(wide / 0.5f);
         for (var i = 0; i < stripes; i++) leaf.Painted(i % 2 == 0 ? RedPaint : Ivory).Box(new Vector3((i + 0.5f - stripes * 0.5f) * (wide + 0.02f) / stripes, 0.45f, 0f), new Vector3((wide + 0.02f) / stripes, 0.6f, 0.22f));
-        _kit.Backdrop("Hangar leaf", leaf.Repaint(Weathered).Build("Hangar leaf"), _kit.Palette.Painted, foot, yaw, shadows: true);
+        _kit.Cladding("Metal leaf", leaf.Repaint(Weathered).Build("Metal leaf"), _kit.Palette.Painted, foot, yaw, shadows: true);
     }
 
     /// <summary>An engine that waits on its trolley.</summary>
