@@ -29,8 +29,8 @@ public sealed partial class Redline
         _kit.Sign("TOWER", new Vector3(BaseX.To + 0.04f, 5f, 40.6f), 270f, 0.7f, Ivory);
 
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-19.8f, 37f), (-16.2f, 40f)]) _kit.HangingLamp(new Vector3(x, TowerTop + 2.42f, z), CabTop, 6f, 7f);
-        foreach (var (floor, z) in (ReadOnlySpan<(float, float)>)[(0f, 34f), (0f, 40.5f), (TowerStorey, 34f)]) _kit.HangingLamp(new Vector3(-18f, floor + 2.5f, z), floor + 3.3f, 14f, 8.5f, floorAbove: true);
-        _kit.TubeLamp(new Vector3(-18.5f, TowerTop - 0.38f, 41.6f), 90f, AmbientFlicker.Mode.Starter, 11, 7f, 9f);
+        foreach (var (floor, z) in (ReadOnlySpan<(float, float)>)[(0f, 34f), (0f, 40.5f), (TowerStorey, 34f)]) _kit.HangingLamp(new Vector3(-18f, floor + 2.5f, z), floor + 3.36f, 14f, 8.5f, floorAbove: true);
+        _kit.TubeLamp(new Vector3(-18.5f, TowerTop - 0.33f, 41.6f), 90f, AmbientFlicker.Mode.Starter, 11, 7f, 9f);
         _kit.WallLamp(new Vector3(-20f, 2.72f, BaseZ.From - 0.12f), 180f);
         _kit.SackStack("Sandbag nest", (-26.5f, -24.4f), (30.5f, 31.2f), (TowerTop, TowerTop + 0.9f), Surfaces.Sandbag());
         _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-22.6f, 0f, 43.2f) + new Vector3(4f, 0f, 0f), 180f);

@@ -55,7 +55,7 @@ public sealed partial class Redline
 
     private void DressHouses()
     {
-        _kit.TubeLamp(new Vector3(-42.5f, 3.28f, 21.5f), 0f, AmbientFlicker.Mode.Faulty, 3);
+        _kit.TubeLamp(new Vector3(-42.5f, 3.32f, 21.5f), 0f, AmbientFlicker.Mode.Faulty, 3);
         _kit.PutOpen("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-47.1f, 0f, 21.5f), 270f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-47.3f, 0f, 24.4f), 90f);
         _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-46f, 0f, 26.3f), 180f);
