@@ -80,8 +80,9 @@ public sealed partial class Chaffmoor
     private void BuildLand()
     {
         _kit.Group("Land");
-        _kit.Land("Soil farm", (-47.5f, 46f), (South, North), 0f, Meadow, 1.5f, Farm, ((8.5f, 13.5f), (South, North)), ((5f, 8.5f), (27f, 32f)), ((13.5f, 17f), (-30.5f, -25.5f)),
-            ((22f, 46f), (11f, North)), ((34f, 46f), (South, -11f)), ((24f, 46f), (-11f, 11f)));
+        // Nothing grows in houses.
+        _kit.Land("Soil farm", (-47.5f, 46f), (South, North), 0f, Meadow, 1.5f, static (x, z) => IsOpen(x, z) ? Farm(x, z) : Farm(x, z).WithAlpha(0f),
+            ((8.5f, 13.5f), (South, North)), ((5f, 8.5f), (27f, 32f)), ((13.5f, 17f), (-30.5f, -25.5f)), ((22f, 46f), (11f, North)), ((34f, 46f), (South, -11f)), ((24f, 46f), (-11f, 11f)));
         foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)
                  [((8.5f, 13.5f), (South, North)), ((5f, 8.5f), (27f, 32f)), ((13.5f, 17f), (-30.5f, -25.5f)), ((22f, 46f), (11f, North)), ((34f, 46f), (South, -11f))])
             _kit.Terrain("Soil bank", x, z, Meadow, 0.5f, Ground, Bank);
