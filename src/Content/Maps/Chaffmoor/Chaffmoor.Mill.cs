@@ -5,7 +5,7 @@ public sealed partial class Chaffmoor
 {
     private const float WheelRadius = 1.95f;
 
-    private static readonly Vector3 Axle = new(-47.95f, 1.16f, 27f);
+    private static readonly Vector3 Axle = new(-48.2f, 1.16f, 27f);
 
     private Transform _wheel = null!;
 
@@ -23,10 +23,11 @@ public sealed partial class Chaffmoor
         stones.StandAsSeen(_kit.Root, _kit.Palette.Concrete);
         _kit.PutSolid("Grain sacks bag", Props.Sacks(), Surfaces.Sack("#d8c69c"), new Vector3(-38.75f, 0f, 30.4f), 90f);
 
-        // The race: a wall in the stream that keeps feet out of the wheel.
+        // The race: a wall in the stream that keeps feet out of the wheel, and one that keeps the bank out.
         _kit.Block("Stone race", (-49.15f, -48.85f), (24.2f, 29.8f), (Bed - 0.2f, 0.35f), Fieldstone);
         _kit.Block("Stone bearing", (-49.15f, -48.85f), (26.7f, 27.3f), (0.35f, 1.1f), Fieldstone);
         foreach (var z in (ReadOnlySpan<float>)[24.2f, 29.5f]) _kit.Block("Stone race", (-48.85f, -47f), (z, z + 0.3f), (-0.4f, 0.12f), Fieldstone);
+        _kit.Block("Stone race", (-47.55f, -47f), (24.5f, 29.5f), (Bed - 0.2f, 0.12f), Fieldstone);
         _kit.Bar(new Vector3(-49.15f, 0f, 24.2f), new Vector3(-47f, 4f, 29.8f));
         _wheel = _kit.MovingPart("Mill wheel", _kit.Root, Wheel(), _kit.Palette.Painted, Axle).Transform;
     }
@@ -35,8 +36,8 @@ public sealed partial class Chaffmoor
     private static Mesh Wheel()
     {
         const int Paddles = 16;
-        const float Half = 0.62f;
-        var shape = new MeshBuilder().Painted(Color.Hex("#4f4437"), Color.Hex("#8b7a64")).Cylinder(new Vector3(-Half - 0.4f, 0f, 0f), new Vector3(Half + 0.9f, 0f, 0f), 0.13f, 10);
+        const float Half = 0.56f;
+        var shape = new MeshBuilder().Painted(Color.Hex("#4f4437"), Color.Hex("#8b7a64")).Cylinder(new Vector3(-Half - 0.35f, 0f, 0f), new Vector3(Half + 0.9f, 0f, 0f), 0.13f, 10);
         for (var i = 0; i < Paddles; i++)
         {
             var light = 0.82f + 0.16f * (i * 5 % 4) / 3f;
