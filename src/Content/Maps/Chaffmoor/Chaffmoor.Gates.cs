@@ -13,8 +13,8 @@ public sealed partial class Chaffmoor
         //        zone         landmark        where                           out    from wave  looks like
         _kit.Gate("North",     "Hollow Way",   new Vector3(11f, Lane, North),  0f,    1, RootGate);
         _kit.Gate("NorthEast", "Paddock",      new Vector3(28f, 0f, North),    0f,    1, FieldGate(Chalk));
-        _kit.Gate("South",     "Supply Road",  new Vector3(20f, 0f, South),    180f,  1, GateFace.Yard with { Shell = Whitewash });
-        _kit.Gate("East",      "Back Lane",    new Vector3(East, Lane, 14f),   90f,   2, GateFace.Tunnel with { Shell = Whitewash });
+        _kit.Gate("South",     "Supply Road",  new Vector3(20f, 0f, South),    180f,  1, GateFace.Yard with { Shell = Whitewash, SignAt = 3.99f });
+        _kit.Gate("East",      "Back Lane",    new Vector3(East, Lane, 14f),   90f,   2, GateFace.Tunnel with { Shell = Whitewash, SignAt = 4.15f });
         _kit.Gate("SouthWest", "Orchard",      new Vector3(-26f, 0f, South),   180f,  3, LadderGate);
         _kit.Gate("NorthWest", "Mill",         new Vector3(-20f, 0f, North),   0f,    4, FieldGate(Color.Hex("#5f7a63")));
     }
