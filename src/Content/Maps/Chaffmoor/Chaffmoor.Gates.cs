@@ -95,9 +95,11 @@ public sealed partial class Chaffmoor
         return shape;
     }
 
-    /// <summary>A painted bar, as the army hangs it everywhere.</summary>
+    /// <summary>A painted bar on two chains, as the army hangs it everywhere.</summary>
     private static void Stripes(MeshBuilder shape)
     {
         for (var i = 0; i < 9; i++) shape.Painted(i % 2 == 0 ? Color.Hex("#b03a2b") : Color.Hex("#e6dfd0")).Box(new Vector3(-1.36f + i * 0.34f, 2.52f, 0.02f), new Vector3(0.34f, 0.12f, 0.07f));
+        shape.Painted(Color.Hex("#2c2d2e"));
+        foreach (var x in (ReadOnlySpan<float>)[-1.2f, 1.2f]) shape.Cylinder(new Vector3(x, 2.57f, 0.02f), new Vector3(x, 3.1f, 0.02f), 0.014f, 4, caps: false);
     }
 }
