@@ -61,7 +61,7 @@ public sealed partial class Chaffmoor
                 shape.Tube([foot, foot + new Vector3(side * 0.1f, 1.3f, 0.08f), new(side * (Half + 0.05f - i * 0.1f), 2.6f, -0.05f), new(side * (1f - i * 0.34f), 3.16f + i * 0.1f, 0.02f), new(-side * 0.5f, 3.3f + i * 0.1f, 0.05f)], 0.12f - i * 0.012f, 6);
             }
 
-        Stripes(SignPosts(shape, 2.6f, 4.8f));
+        Stripes(SignPosts(shape, 2.6f, 4.8f, arch: 3f));
         return shape.Build("Wood root gate");
     }, Whitewash, 4.5f);
 
@@ -86,12 +86,13 @@ public sealed partial class Chaffmoor
     }, Whitewash, 4.2f);
 
     /// <summary>They carry the sign, which hangs higher than the hedge.</summary>
-    private static MeshBuilder SignPosts(MeshBuilder shape, float from, float to)
+    /// <param name="arch">Where the inner ones begin, if that is higher.</param>
+    private static MeshBuilder SignPosts(MeshBuilder shape, float from, float to, float arch = 0f)
     {
         shape.Painted(Oak, OakEdge);
-        var under = to - 0.6f;
-        foreach (var (x, top) in (ReadOnlySpan<(float, float)>)[(-1.765f, to), (-0.8f, under), (0.8f, under), (1.765f, to)])
-            shape.BevelBox(new Vector3(x, (from + top) * 0.5f, -0.17f), new Vector3(0.12f, top - from, 0.1f), 0.012f);
+        float under = to - 0.6f, inner = Math.Max(from, arch);
+        foreach (var (x, foot, top) in (ReadOnlySpan<(float, float, float)>)[(-1.765f, from, to), (-0.8f, inner, under), (0.8f, inner, under), (1.765f, from, to)])
+            shape.BevelBox(new Vector3(x, (foot + top) * 0.5f, -0.17f), new Vector3(0.12f, top - foot, 0.1f), 0.012f);
         return shape;
     }
 
