@@ -26,7 +26,7 @@ public sealed partial class Chaffmoor
 
     private static readonly (float X, float Z)[] Drums = [(18.4f, -10.2f), (21.6f, -13.4f), (21.7f, -14.2f), (14.4f, 13.2f), (17.6f, 16.6f), (22.4f, 4.6f), (-38.6f, 34f), (-26.4f, 39.8f), (-26.2f, 34.2f), (23.2f, -34.6f)];
 
-    private static readonly (float X, float Z)[] Canisters = [(22.9f, -8.2f), (14.2f, -11.6f), (-36.8f, 39.9f), (21f, 30.6f)];
+    private static readonly (float X, float Z)[] Canisters = [(22.9f, -8.2f), (14.2f, -11.6f), (-36.8f, 39.9f), (20.9f, 30.6f)];
 
     private static readonly (float X, float Z)[] CrateStacks = [(19.6f, -16.8f), (15.4f, 21.6f), (-10.8f, 31.8f), (-23.4f, 20f), (32f, -33.4f), (-34.6f, 40f)];
 
