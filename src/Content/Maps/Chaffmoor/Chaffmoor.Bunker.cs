@@ -86,7 +86,7 @@ public sealed partial class Chaffmoor
         var dice = new Dice(3);
         for (var i = 0; i < 26; i++) map.Painted(i % 3 == 0 ? Color.Hex("#7f9a6a") : Color.Hex("#b9a67c")).Box(new Vector3(dice.Range(-0.9f, 0.9f), dice.Range(1.15f, 2.05f), -0.036f - i * 0.0002f), new Vector3(dice.Range(0.08f, 0.36f), dice.Range(0.05f, 0.2f), 0.004f));
         for (var i = 0; i < 7; i++) map.Painted(Color.Hex("#b03a2b")).Sphere(new Vector3(dice.Range(-0.9f, 0.9f), dice.Range(1.15f, 2.05f), -0.05f), 0.022f, 6);
-        _kit.Backdrop("Map board", map.Build("Map board"), _kit.Palette.Painted, new Vector3(33.34f, 0f, 2.7f), 90f);
+        _kit.Backdrop("Map board", map.Build("Map board"), _kit.Palette.Painted, new Vector3(33.38f, 0f, 2.7f), 90f);
         // Bunks at the back, and ammunition under them.
         var bunk = new MeshBuilder().Painted(Color.Hex("#5a6152"), Color.Hex("#98a08c"));
         foreach (var side in (ReadOnlySpan<float>)[-0.98f, 0.98f])
