@@ -38,7 +38,7 @@ public sealed partial class Chaffmoor
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
             shape.Painted(Oak, OakEdge).BevelBox(new Vector3(side * (Half + 0.13f), 1.55f, 0.05f), new Vector3(0.34f, 3.1f, 0.5f), 0.04f).Push(new Vector3(side * (Half + 0.13f), 3.1f, 0.05f)).Lathe([new(0.26f, 0f), new(0.26f, 0.06f), new(0f, 0.2f)], 4, 20f).Pop();
-            shape.Painted(paint, light).Push(new Vector3(side * (Half + 0.16f), 0f, -0.3f), Look.Yaw(side * 16f));
+            shape.Painted(paint, light).Push(new Vector3(side * (Half + 0.16f), 0f, -0.23f), Look.Yaw(side * 16f));
             for (var bar = 0; bar < 5; bar++) shape.BevelBox(new Vector3(side * 0.85f, 0.24f + bar * 0.26f, 0f), new Vector3(1.7f, 0.1f, 0.05f), 0.01f);
             foreach (var x in (ReadOnlySpan<float>)[0.05f, 1.65f]) shape.BevelBox(new Vector3(side * x, 0.76f, 0f), new Vector3(0.1f, 1.3f, 0.07f), 0.01f);
             shape.Push(new Vector3(side * 0.85f, 0.76f, -0.04f), Look.Euler(0f, 0f, side * 32f)).Box(Vector3.Zero, new Vector3(1.9f, 0.08f, 0.03f)).Pop().Pop();
