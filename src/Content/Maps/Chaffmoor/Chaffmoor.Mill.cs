@@ -19,7 +19,7 @@ public sealed partial class Chaffmoor
         _kit.HangingLamp(new Vector3(-42.4f, 3.4f, 25f), 9.92f, 13f, 11f);
         // Two stones in their frame, and a hoist.
         var stones = new Piece("Stone mill").Solid(new Vector3(-46.4f, 0f, 28.4f), new Vector3(-43.6f, 1.2f, 31.2f));
-        stones.Shape.Painted(new Color(0.8f, 0.78f, 0.74f)).Push(new Vector3(-45f, 0f, 29.8f)).Lathe([new(1.35f, 0f), new(1.35f, 0.62f), new(0f, 0.62f)], 18).Push(new Vector3(0f, 0.66f, 0f)).Lathe([new(1.1f, 0f), new(1.1f, 0.42f), new(0.16f, 0.42f), new(0.16f, 0.1f)], 18).Pop().Pop();
+        stones.Shape.Painted(new Color(0.8f, 0.78f, 0.74f)).Push(new Vector3(-45f, 0f, 29.8f)).Lathe([new(1.35f, 0f), new(1.35f, 0.62f), new(0f, 0.62f)], 18).Push(new Vector3(0f, 0.62f, 0f)).Lathe([new(1.1f, 0f), new(1.1f, 0.42f), new(0.16f, 0.42f), new(0.16f, 0.1f)], 18).Pop().Pop();
         stones.StandAsSeen(_kit.Root, _kit.Palette.Concrete);
         _kit.PutSolid("Grain sacks bag", Props.Sacks(), Surfaces.Sack("#d8c69c"), new Vector3(-38.75f, 0f, 30.4f), 90f);
 
