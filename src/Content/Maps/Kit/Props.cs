@@ -52,7 +52,7 @@ internal static class Props
     {
         const int Sides = 8;
         //                                                                  along  width  height  sinks
-        ReadOnlySpan<(float Along, float Wide, float High, float Sink)> rings = [(-0.5f, 0.9f, 0.06f, 0.22f), (-0.4f, 1f, 0.78f, 0.08f), (0f, 0.97f, 1f, 0f), (0.4f, 1f, 0.78f, 0.08f), (0.5f, 0.9f, 0.06f, 0.22f)];
+        ReadOnlySpan<(float Along, float Wide, float High, float Sink)> rings = [(-0.5f, 0.9f, 0.004f, 0.22f), (-0.4f, 1f, 0.78f, 0.08f), (0f, 0.97f, 1f, 0f), (0.4f, 1f, 0.78f, 0.08f), (0.5f, 0.9f, 0.004f, 0.22f)];
         Span<MeshBuilder.Section> sections = stackalloc MeshBuilder.Section[5];
         for (var i = 0; i < rings.Length; i++)
             sections[i] = new(new Vector3(rings[i].Along * length, -rings[i].Sink * high, 0f), new Vector3(0f, 0f, rings[i].Wide * wide * 0.5f), new Vector3(0f, rings[i].High * high * 0.5f, 0f), 0.62f);
