@@ -44,7 +44,8 @@ public sealed partial class Chaffmoor
             shape.Push(new Vector3(side * 0.85f, 0.76f, -0.04f), Look.Euler(0f, 0f, side * 32f)).Box(Vector3.Zero, new Vector3(1.9f, 0.08f, 0.03f)).Pop().Pop();
         }
 
-        shape.Painted(Oak, OakEdge).BevelBox(new Vector3(0f, 2.88f, 0.05f), new Vector3(Half * 2f, 0.24f, 0.3f), 0.03f);
+        // A beam, and what holds the lamp on it.
+        shape.Painted(Oak, OakEdge).BevelBox(new Vector3(0f, 2.88f, 0.05f), new Vector3(Half * 2f, 0.24f, 0.3f), 0.03f).BevelBox(new Vector3(0f, 3.14f, -0.09f), new Vector3(0.08f, 0.36f, 0.08f), 0.01f);
         Stripes(SignPosts(shape, 2.9f, 4.4f));
         return shape.Build("Wood field gate");
     }, Whitewash);
