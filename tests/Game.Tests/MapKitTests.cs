@@ -230,5 +230,14 @@ public sealed class MapKitTests : GameTest
             }
     }
 
+    [Fact]
+    public void Twigs_of_a_hedge_grow_neither_into_its_gates_nor_over_their_signs()
+    {
+        _kit.Hedge("Hedge", (-30f, 30f), (0f, 0.3f), (-1.4f, 6f), 'S', _kit.Palette.Wood, (-1.6f, 1.6f, 0f, 3f));
+        var twigs = Scenes.FindAll<MeshRenderer>().Where(static seen => seen.Object.Name == "Hedge shoots").SelectMany(static seen => seen.Mesh!.Positions).ToArray();
+        Assert.NotEmpty(twigs);
+        Assert.DoesNotContain(twigs, static at => MathF.Abs(at.X) < 1.4f && at.Y < 4.45f);
+    }
+
     private static bool Hits(Vector3 from, Vector3 to) => Physics.Line(from, to, Combatant.EnvMask);
 }
