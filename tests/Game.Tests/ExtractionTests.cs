@@ -129,8 +129,10 @@ public sealed class ExtractionTests : GameTest
     public void Who_stands_where_the_helicopter_lands_still_sees()
     {
         GameSettings.SetCinematics(GameSettings.CinematicsReduced);
+        GameSession.SquadInstead = [CompanionKind.Wren];
         Loop.Start("Zirodidez");
         Loop.StepFor(0.5f);
+        CompanionAI.All[0].Health.Kill(default);
         var director = Board(1f / 30f);
         PlayerCombat.Local!.motor!.Teleport(director.ExtractionZone, 0f);
         Loop.StepFor(4.5f, 1f / 30f);
@@ -138,8 +140,9 @@ public sealed class ExtractionTests : GameTest
         var hull = craft.Object.Get<MeshRenderer>()!;
         Assert.Equal((true, false, true), (craft.Down, director.Extracted, hull.Hidden));
         for (var left = 90; left > 0 && !ExtractionEvents.OutroActive; left--) Loop.Step(1f / 30f);
-        // The first picture of the film has everybody and everything.
+        // The first picture of the film has everything and everybody, also whoever has lain dead until then.
         Assert.Equal((true, false), (ExtractionEvents.OutroActive, hull.Hidden));
+        Assert.Equal(Combatant.PlayerSide.Count, Scenes.FindAll<CastSeat>().Count);
         Assert.All(Scenes.FindAll<CastSeat>(), static seat => Assert.NotNull(seat.Object.GetInChildren<Skeleton>()));
     }
 
