@@ -91,14 +91,20 @@ public sealed class ExtractionTests : GameTest
     public void The_squad_rides_in_the_helicopter_and_the_report_waits_for_the_film()
     {
         GetOut();
-        Loop.StepFor(6f, 1f / 30f);
         var craft = Scenes.FindAll<ExtractionHelicopter>().Single();
         Assert.True(craft.Down);
         List<CastSeat> riders = [];
-        craft.Object.GetInChildren(riders);
+        for (var left = 180; left > 0 && riders.Count == 0; left--)
+        {
+            Loop.Step(1f / 30f);
+            craft.Object.GetInChildren(riders);
+        }
+
         Assert.Equal(Combatant.PlayerSide.Count, riders.Count);
         Assert.All(riders, rider => Assert.True(rider.Rides));
-        Loop.StepFor(4f, 1f / 30f);
+        // In the first picture already: whoever stood there would have his head in the roof.
+        Assert.All(riders, rider => Assert.InRange(craft.Transform.InverseTransformPoint(rider.Object.Get<PlayerBody>()!.Head!.Position).Y, 0f, 0.6f));
+        Loop.StepFor(6f, 1f / 30f);
         Assert.True(craft.Leaving);
         Assert.True(GameOverPanel.HoldForCamera);
         Loop.StepFor(9.5f, 1f / 30f);

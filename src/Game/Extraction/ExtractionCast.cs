@@ -258,6 +258,7 @@ public sealed partial class ExtractionCast : Component
             body.Preview = actor.State with { Stance = PlayerNet.StanceCrouch | (actor.Rank == PlayerRank ? 0 : PlayerNet.StanceAds) };
             body.Transform.FindDeep("Shield")?.Object.SetActive(false);
             actor.Prop!.Rides = true;
+            body.Settle();
         }
     }
 
