@@ -152,6 +152,22 @@ public sealed class ExtractionTests : GameTest
         Assert.All(Scenes.FindAll<CastSeat>(), static seat => Assert.NotNull(seat.Object.GetInChildren<Skeleton>()));
     }
 
+    /// <summary>The squad sits in it, and the film looks on from the side.</summary>
+    [Fact]
+    public void The_helicopter_comes_to_stand_or_to_hang_in_the_air_and_lifts_off_without_a_jolt()
+    {
+        TrickYard.Enter();
+        ExtractionHelicopter[] crafts = [.. Enumerable.Range(0, 6).Select(static i => ExtractionHelicopter.Create(new Vector3(12f * i - 30f, 0f, 15f), Vector3.UnitZ, lands: i > 0, 10f)!)];
+        Loop.StepFor(9.9f);
+        for (var i = 0; i < 200; i++)
+        {
+            if (i == 170) Array.ForEach(crafts, static craft => craft.LiftOff(ExtractionHelicopter.FlyOut));
+            var before = Array.ConvertAll(crafts, static craft => craft.Transform.Position);
+            Loop.Step(1f / 60f);
+            Assert.All(crafts.Zip(before), static one => Assert.InRange(Vector3.Distance(one.First.Transform.Position, one.Second), 0f, 0.1f));
+        }
+    }
+
     /// <summary>Whoever looks down on his way has the mark over the landing zone at the top of the picture.</summary>
     [Fact]
     public void No_mark_lies_on_the_line_that_sends_the_squad_to_the_helicopter()
