@@ -20,7 +20,7 @@ public sealed partial class Rimeyard
         _kit.Block("Stone terrace", (-54f, 24f), (31.5f, 44f), (-0.5f, Road - 0.1f), Masonry);
         Coping();
         _kit.Land("Road ground", (-54f, 24f), (31.4f, 44f), Road, snow, 2f, Trodden);
-        _kit.Ramp("Snow ramp E", (24f, 40f), (38f, 43.5f), Road, towards: 270f, snow);
+        _kit.Ramp("Snow ramp E", (24f, 40f), (38f, 44f), Road, towards: 270f, snow);
         _kit.Block("Stone ramp wall", (24f, 30f), (37.7f, 38f), 2.6f, Masonry);
         _kit.Ramp("Snow ramp W", (-32f, -19f), (27.5f, 31.4f), Road, towards: 270f, snow);
         _kit.Ramp("Stone ramp side", (-32f, -19f), (27.42f, 27.5f), Road - 0.03f, towards: 270f, Masonry);
