@@ -16,6 +16,7 @@ public sealed class MapKitTests : GameTest
         ("Rimeyard", new(-8.5f, 0.45f, 0f), new(-8.5f, 0.45f, 6f), false),
         ("Rimeyard", new(-8.5f, 1.6f, 0f), new(-8.5f, 1.6f, 6f), true),
         ("Rimeyard", new(40.55f, 1.2f, 32.6f), new(39.86f, 1.2f, 35f), false),
+        ("Rimeyard", new(-50f, 1.5f, 5.7f), new(-53.8f, 1.5f, 5.7f), true),
         ("Chaffmoor", new(-39.4f, 1.3f, -6.54f), new(-33.2f, 1.3f, -6.86f), false),
         ("Chaffmoor", new(-35.3f, 1.8f, -1f), new(-35.3f, 1.8f, -5f), true),
         ("Kilnscar", new(39.45f, 0.6f, -7f), new(39.45f, 0.6f, -1.5f), false),
