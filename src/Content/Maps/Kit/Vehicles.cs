@@ -208,7 +208,7 @@ internal static class Vehicles
         for (var i = 0; i < 3; i++) shape.Box(new Vector3(0f, 0.65f + i * 0.05f, 2.205f), new Vector3(0.82f, 0.014f, 0.02f));
         foreach (var end in (ReadOnlySpan<float>)[-1f, 1f]) shape.Painted(Color.Hex("#e6dfc9")).Box(new Vector3(0f, 0.47f, end * 2.26f), new Vector3(0.5f, 0.11f, 0.01f));
         // Gaps around bonnet and boot.
-        shape.Painted(seam).Box(new Vector3(0f, 0.962f, 1.56f), new Vector3(1.5f, 0.02f, 0.014f)).Box(new Vector3(0f, 0.935f, -1.06f), new Vector3(1.5f, 0.03f, 0.014f));
+        shape.Painted(seam).Box(new Vector3(0f, 0.951f, -1.68f), new Vector3(1.5f, 0.02f, 0.014f)).Box(new Vector3(0f, 0.925f, 1.06f), new Vector3(1.5f, 0.03f, 0.014f));
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
             shape.Painted(dark);
