@@ -120,7 +120,7 @@ internal static class Vehicles
         Hull(1.7f, 1.9f, 1.04f, Color.Hex("#d8cbae"));
         shape.Painted(Color.Hex("#e3d8c0"), Color.White).BevelBox(new Vector3(0f, 2.8f, 0.6f), new Vector3(3.2f, 1.9f, 6f), 0.08f).BevelBox(new Vector3(0f, 4.7f, 1.7f), new Vector3(2.8f, 1.9f, 2.8f), 0.08f);
         shape.Painted(Glass).Box(new Vector3(0f, 4.95f, 1.7f), new Vector3(2.86f, 0.75f, 2.3f)).Box(new Vector3(0f, 4.95f, 1.7f), new Vector3(2.3f, 0.75f, 2.86f));
-        shape.Painted(Color.Hex("#b5502f"), Color.Hex("#e09a78")).BevelBox(new Vector3(0f, 5.75f, 1.7f), new Vector3(3.2f, 0.14f, 3.2f), 0.03f).Cylinder(new Vector3(0f, 3.6f, -1.4f), new Vector3(0f, 6f, -1.6f), 0.55f, 12);
+        shape.Painted(Color.Hex("#b5502f"), Color.Hex("#e09a78")).BevelBox(new Vector3(0f, 5.71f, 1.7f), new Vector3(3.2f, 0.14f, 3.2f), 0.03f).Cylinder(new Vector3(0f, 3.6f, -1.4f), new Vector3(0f, 6f, -1.6f), 0.55f, 12);
         shape.Painted(Color.Hex("#2a2c2d")).Cylinder(new Vector3(0f, 5.5f, -1.56f), new Vector3(0f, 6.1f, -1.62f), 0.57f, 12);
         shape.Cylinder(new Vector3(0f, 5.7f, 1.2f), new Vector3(0f, 9.4f, 1f), 0.06f, 5).Box(new Vector3(0f, 8.2f, 1.05f), new Vector3(1.7f, 0.05f, 0.05f));
         shape.Painted(Color.Hex("#4b5052")).BevelBox(new Vector3(0f, 2.2f, -4.4f), new Vector3(1.4f, 0.9f, 1.2f), 0.06f);
@@ -130,7 +130,7 @@ internal static class Vehicles
         {
             for (var z = -1.6f; z < 3.4f; z += 1.2f)
             {
-                shape.Painted(Color.Hex("#c3b595")).Box(new Vector3(side * 1.605f, 2.9f, z + 0.6f), new Vector3(0.012f, 1.5f, 0.03f));
+                if (z < 3f) shape.Painted(Color.Hex("#c3b595")).Box(new Vector3(side * 1.605f, 2.9f, z + 0.6f), new Vector3(0.012f, 1.5f, 0.03f));
                 shape.Painted(Color.Hex("#b98a5e")).Box(new Vector3(side * 1.604f, 2.62f, z), new Vector3(0.01f, 0.5f, 0.07f));
                 shape.Painted(Color.Hex("#8d7a4c"), Color.Hex("#e0c98c")).Cylinder(new Vector3(side * 1.6f, 3.05f, z), new Vector3(side * 1.64f, 3.05f, z), 0.25f, 12).Painted(Glass).Cylinder(new Vector3(side * 1.6f, 3.05f, z), new Vector3(side * 1.65f, 3.05f, z), 0.18f, 12);
             }
