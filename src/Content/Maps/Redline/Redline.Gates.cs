@@ -110,7 +110,7 @@ public sealed partial class Redline
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
                 for (var i = 0; i < 2; i++) shape.Painted((row + i) % 2 == 0 ? RedPaint : Ivory).Box(new Vector3(side * (GateWide * 0.5f - 0.012f + (i + 0.5f) * Square), (row + 0.5f) * Square, -0.04f), new Vector3(Square, Square, 0.6f));
         for (var i = 0; i < 8; i++)
-            for (var row = 0; row < 2; row++) shape.Painted((row + i) % 2 == 0 ? RedPaint : Ivory).Box(new Vector3(-1.4f + i * 0.4f, GateHigh + (row + 0.5f) * 0.39f, -0.04f), new Vector3(0.4f, 0.39f, 0.6f));
+            for (var row = 0; row < 2; row++) shape.Painted((row + i) % 2 == 0 ? RedPaint : Ivory).Box(new Vector3(-1.3895f + i * 0.397f, GateHigh + (row + 0.5f) * 0.39f, -0.04f), new Vector3(0.397f, 0.39f, 0.6f));
         SignHolder(shape, 3.7f);
         return shape.Painted(Iron, Ivory).BevelBox(new Vector3(0f, (GateClear + GateHigh) * 0.5f, 0.05f), new Vector3(GateWide, GateHigh - GateClear, 0.1f), 0.02f).Build("Apron gate");
     }
