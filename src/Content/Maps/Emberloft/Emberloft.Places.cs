@@ -12,7 +12,7 @@ public sealed partial class Emberloft
         foreach (var x in (ReadOnlySpan<float>)[-10f, -6f])
         {
             var raker = new Piece("Wood raker").Solid(new Vector3(x - 0.2f, 0f, -9f), new Vector3(x + 0.2f, 1.2f, -7f));
-            raker.Shape.Painted(Color.Hex("#8a6847"), Color.Hex("#c79f76")).Push(new Vector3(x, 1.25f, -8f), Look.Euler(-52f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.16f, 0.16f, 3.1f), 0.015f).Pop().BevelBox(new Vector3(x, 0.08f, -8f), new Vector3(0.2f, 0.16f, 2.1f), 0.015f);
+            raker.Shape.Painted(Color.Hex("#8a6847"), Color.Hex("#c79f76")).Push(new Vector3(x, 1.25f, -8f), Look.Euler(52f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.16f, 0.16f, 3.1f), 0.015f).Pop().BevelBox(new Vector3(x, 0.08f, -8f), new Vector3(0.2f, 0.16f, 2.1f), 0.015f);
             raker.StandAsSeen(_kit.Root, _kit.Palette.Painted);
         }
 
