@@ -103,7 +103,7 @@ public sealed partial class Emberloft
         Windows('S', 17.9f, (-46f, -30f), (-2.6f, 5.6f), default);
         // The sides of the alleys, all the way down.
         Windows('W', 12.5f, (-12f, 39f), (Street + 2f, -1.5f), default);
-        Windows('E', 17.3f, (-12f, 39f), (Street + 2f, -1.5f), default);
+        Windows('E', 17.3f, (-12f, 39f), (Street + 2f, -1.5f), (8.3f, 13.3f));
         Windows('S', 9f, (18f, 45f), (Street + 2f, -1.2f), default);
         Windows('N', 12.6f, (18f, 45f), (Street + 2f, 2.8f), default);
         Hang();
