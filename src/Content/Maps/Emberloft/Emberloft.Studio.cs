@@ -90,7 +90,7 @@ public sealed partial class Emberloft
         foreach (var x in (ReadOnlySpan<float>)[-0.18f, 0.18f])
             foreach (var z in (ReadOnlySpan<float>)[-0.18f, 0.18f]) shape.Cylinder(new Vector3(x, 0f, z), new Vector3(x, 0.16f, z), 0.03f, 6, caps: false);
         shape.Cylinder(new Vector3(0f, 0.95f, 0f), new Vector3(0f, 3.9f, 0f), 0.07f, 8).Painted(Color.Hex("#ff8a3c")).Box(new Vector3(0f, 0.5f, 0.345f), new Vector3(0.24f, 0.16f, 0.012f));
-        _kit.PutSolid("Metal stove", shape.Build("Stove"), _kit.Palette.Painted, foot);
+        _kit.PutMachine("Metal stove", shape.Build("Stove"), foot);
     }
 
     private void BuildRoofA()
