@@ -26,8 +26,8 @@ public sealed partial class Emberloft
         Stack("Brick approach chimney", (2f, 3.4f), (8.4f, 9.6f), (0f, 3.4f));
         // A long skylight over the stairwell of the house below; a candle burns down there.
         _kit.Block("Stone skylight skirt", (-11.5f, -8.8f), (4.5f, 11.5f), 0.7f, _kit.Palette.Plaster);
-        var glass = new MeshBuilder().Push(new Vector3(-10.15f, 0.7f, 4.6f)).Extrude([new(-1.25f, 0f), new(0f, 0.4f), new(1.25f, 0f)], 6.8f).Pop();
-        _kit.PutSolid("Metal skylight", glass.Build("Skylight"), Surfaces.Glowing(Color.Hex("#b8702e"), 0.5f), Vector3.Zero);
+        var glass = new MeshBuilder().Push(new Vector3(-10.15f, 0.7f, 4.6f)).Extrude([new(-1.25f, 0f), new(0f, 0.4f), new(1.25f, 0f)], 6.8f).Pop().Build("Skylight");
+        _kit.Put("Metal skylight", glass, Surfaces.Glowing(Color.Hex("#b8702e"), 0.5f), Vector3.Zero).Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (glass, true));
         foreach (var x in (ReadOnlySpan<float>)[-12.2f, -8.1f])
             foreach (var z in (ReadOnlySpan<float>)[6f, 10f]) _kit.CoverSpot(new Vector3(x, 0f, z), new Vector3(x < -10f ? 1f : -1f, 0f, 0f), low: true);
         Washing(new(-22f, 2.1f, 4f), new(-13f, 2.1f, 1f), 0f);
