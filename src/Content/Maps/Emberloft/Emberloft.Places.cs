@@ -41,9 +41,21 @@ public sealed partial class Emberloft
     private void Washing(Vector3 from, Vector3 to, float floor)
     {
         _kit.Laundry(from, to);
-        var posts = new MeshBuilder().Painted(Color.Hex("#5a4636"));
-        foreach (var at in (ReadOnlySpan<Vector3>)[from, to]) posts.Cylinder(at with { Y = floor }, at + Vector3.UnitY * 0.1f, 0.05f, 6);
-        _kit.Backdrop("Poles", posts.Build("Poles"), _kit.Palette.Painted, shadows: true);
+        Poles(floor, from + Vector3.UnitY * 0.1f, to + Vector3.UnitY * 0.1f);
+    }
+
+    private void Poles(float floor, params ReadOnlySpan<Vector3> tops)
+    {
+        const float Radius = 0.05f;
+        var poles = new Piece("Wood poles");
+        poles.Shape.Painted(Color.Hex("#5a4636"));
+        foreach (var top in tops)
+        {
+            poles.Shape.Cylinder(top with { Y = floor }, top, Radius, 6);
+            poles.Solid(new Vector3(top.X - Radius, floor, top.Z - Radius), top + new Vector3(Radius, 0f, Radius));
+        }
+
+        poles.Stand(_kit.Root, _kit.Palette.Painted);
     }
 
     private void Vent(Vector3 foot, Vector3 size)
@@ -206,5 +218,6 @@ public sealed partial class Emberloft
         var sleeve = new MeshBuilder().Painted(Color.Hex("#6d7274")).Cylinder(Vector3.Zero, new Vector3(0f, 3.6f, 0f), 0.05f, 6);
         for (var i = 0; i < 5; i++) sleeve.Painted(i % 2 == 0 ? Color.Hex("#e06a34") : Color.Hex("#eadfca")).Cylinder(new Vector3(0.1f + i * 0.36f, 3.5f - i * 0.07f, 0.06f * i), new Vector3(0.46f + i * 0.36f, 3.43f - i * 0.07f, 0.06f * (i + 1)), 0.26f - i * 0.03f, 10, 0.23f - i * 0.03f, caps: false);
         _kit.Backdrop("Wind sleeve", sleeve.Build("Wind sleeve"), _kit.Linen, new Vector3(41f, Pad, -16f), 333f, shadows: true);
+        new Piece("Metal pole").Solid(new Vector3(40.95f, Pad, -16.05f), new Vector3(41.05f, Pad + 3.6f, -15.95f)).Stand(_kit.Root);
     }
 }

@@ -104,9 +104,7 @@ public sealed partial class Emberloft
         Festoon(new(0f, Eaves + 0.3f, 29f), new(11.5f, A + 3.6f, 31.5f));
         Festoon(new(0f, Eaves + 0.3f, 29f), new(3f, A + 3.6f, 39f));
         Festoon(new(11.5f, A + 3.6f, 31.5f), new(3f, A + 3.6f, 39f));
-        var poles = new MeshBuilder().Painted(Color.Hex("#5a4636"));
-        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-9f, 18.3f), (5f, 18.3f)]) poles.Cylinder(new Vector3(x, A, z), new Vector3(x, A + 3.3f, z), 0.05f, 6);
-        _kit.Backdrop("Poles", poles.Build("Poles"), _kit.Palette.Painted, shadows: true);
+        Poles(A, new Vector3(-9f, A + 3.3f, 18.3f), new Vector3(5f, A + 3.3f, 18.3f));
         Washing(new(-14.8f, A + 2f, 32f), new(-14.8f, A + 2f, 39f), A);
     }
 
