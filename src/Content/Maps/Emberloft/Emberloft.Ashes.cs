@@ -48,7 +48,7 @@ public sealed partial class Emberloft
         foreach (var foot in feet)
         {
             var high = 2f + 0.9f * Noise.At(foot.X, foot.Z);
-            shape.Painted(Color.Hex("#3f3b39")).Cylinder(foot, foot + Vector3.UnitY * high, 0.028f, 5, caps: false);
+            shape.Painted(Color.Hex("#3f3b39")).Cylinder(foot - Vector3.UnitY * 0.03f, foot + Vector3.UnitY * high, 0.028f, 5, caps: false);
             var turn = Look.Yaw(35f + foot.X * 4f);
             shape.Push(foot + Vector3.UnitY * (high - 0.1f), turn).Box(Vector3.Zero, new Vector3(0.025f, 0.025f, 1.1f));
             for (var i = 0; i < 6; i++) shape.Box(new Vector3(0f, 0.02f, -0.5f + i * 0.2f), new Vector3(0.72f - i * 0.07f, 0.016f, 0.016f));

@@ -216,7 +216,7 @@ public sealed partial class Emberloft
         _kit.Backdrop("Pad lights", lights.Build("Pad lights"), Surfaces.Glowing(Color.Hex("#7dffb0"), 4f), middle);
         // A sleeve shows the wind.
         var sleeve = new MeshBuilder().Painted(Color.Hex("#6d7274")).Cylinder(Vector3.Zero, new Vector3(0f, 3.6f, 0f), 0.05f, 6);
-        for (var i = 0; i < 5; i++) sleeve.Painted(i % 2 == 0 ? Color.Hex("#e06a34") : Color.Hex("#eadfca")).Cylinder(new Vector3(0.1f + i * 0.36f, 3.5f - i * 0.07f, 0.06f * i), new Vector3(0.46f + i * 0.36f, 3.43f - i * 0.07f, 0.06f * (i + 1)), 0.26f - i * 0.03f, 10, 0.23f - i * 0.03f, caps: false);
+        for (var i = 0; i < 5; i++) sleeve.Painted(i % 2 == 0 ? Color.Hex("#e06a34") : Color.Hex("#eadfca")).Cylinder(new Vector3(0.04f + i * 0.36f, 3.5f - i * 0.07f, 0.06f * i), new Vector3(0.4f + i * 0.36f, 3.43f - i * 0.07f, 0.06f * (i + 1)), 0.26f - i * 0.03f, 10, 0.23f - i * 0.03f, caps: false);
         _kit.Backdrop("Wind sleeve", sleeve.Build("Wind sleeve"), _kit.Linen, new Vector3(41f, Pad, -16f), 333f, shadows: true);
         new Piece("Metal pole").Solid(new Vector3(40.95f, Pad, -16.05f), new Vector3(41.05f, Pad + 3.6f, -15.95f)).Stand(_kit.Root);
     }

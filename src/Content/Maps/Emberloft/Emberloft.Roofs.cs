@@ -70,7 +70,7 @@ public sealed partial class Emberloft
         foreach (var side in (ReadOnlySpan<float>)[z.From + 0.15f, z.To - 0.15f])
         {
             steel.Box(new Vector3(14.9f, floor - 0.36f, side), new Vector3(4.8f, 0.3f, 0.16f));
-            foreach (var x in (ReadOnlySpan<float>)[12.6f, 17.2f]) steel.Cylinder(new Vector3(x, floor - 2.6f, side), new Vector3(14.9f, floor - 0.5f, side), 0.06f, 5, caps: false);
+            foreach (var x in (ReadOnlySpan<float>)[12.45f, 17.35f]) steel.Cylinder(new Vector3(x, floor - 2.6f, side), new Vector3(14.9f, floor - 0.5f, side), 0.06f, 5, caps: false);
         }
 
         _kit.Backdrop("Gantry steel", steel.Build("Gantry steel"), _kit.Palette.Painted, shadows: true);
