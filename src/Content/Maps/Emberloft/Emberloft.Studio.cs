@@ -39,14 +39,14 @@ public sealed partial class Emberloft
         Picture(new Vector3(0f, 1.18f, -0.08f), 1.3f, 0.86f, 8f, "#d9c79a", "#88aab0");
         shape.Pop();
         foreach (var (at, yaw, wide, tall, low, high) in (ReadOnlySpan<(Vector3, float, float, float, string, string)>)[
-            (new(-10.12f, A + 1.65f, 22.5f), 270f, 0.9f, 0.7f, "#c46a4a", "#3f6a8a"), (new(-2.9f, A + 1.7f, 28.62f), 0f, 1.5f, 0.9f, "#e8a05a", "#6a4a6a"), (new(-9.1f, A + 1.72f, 28.62f), 0f, 0.8f, 1f, "#55809a", "#22304a")])
+            (new(-10.175f, A + 1.65f, 22.5f), 270f, 0.9f, 0.7f, "#c46a4a", "#3f6a8a"), (new(-2.9f, A + 1.7f, 28.675f), 0f, 1.5f, 0.9f, "#e8a05a", "#6a4a6a"), (new(-9.1f, A + 1.72f, 28.675f), 0f, 0.8f, 1f, "#55809a", "#22304a")])
         {
             shape.Push(at, Look.Yaw(yaw));
             Picture(Vector3.Zero, wide, tall, 0f, low, high);
             shape.Pop();
         }
 
-        Flowers(new Vector3(-1.2f, A + 1.72f, 28.62f));
+        Flowers(new Vector3(-1.2f, A + 1.72f, 28.675f));
         _kit.Backdrop("Canvases", shape.Build("Canvases"), _kit.Palette.Painted, shadows: true);
 
         // Bands of sky over roofs, each in a light of its own.
