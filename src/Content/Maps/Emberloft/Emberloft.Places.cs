@@ -169,7 +169,7 @@ public sealed partial class Emberloft
         shape.Painted(Color.Hex("#6b4f3c"), Color.Hex("#a98666")).Push(new Vector3(0f, Top, 0f)).Lathe([new(3.2f, 0f), new(1.6f, 1f), new(0f, 1.5f)], 20, 25f).Pop().Cylinder(new Vector3(0f, Floor - 0.14f, 0f), new Vector3(0f, Floor, 0f), 3f, 20);
         shape.Painted(Color.Hex("#4c5658"), Color.Hex("#96a0a2"));
         foreach (var x in (ReadOnlySpan<float>)[-2.8f, 2.8f])
-            foreach (var z in (ReadOnlySpan<float>)[-2.8f, 2.8f]) shape.Box(new Vector3(x, Floor * 0.5f, z), new Vector3(0.28f, Floor, 0.28f));
+            foreach (var z in (ReadOnlySpan<float>)[-2.8f, 2.8f]) shape.Box(new Vector3(x, Floor * 0.5f, z), new Vector3(0.4f, Floor, 0.4f));
         foreach (var side in (ReadOnlySpan<float>)[-2.8f, 2.8f])
         {
             shape.Cylinder(new Vector3(-2.8f, 0.6f, side), new Vector3(2.8f, Floor - 0.6f, side), 0.05f, 5, caps: false).Cylinder(new Vector3(side, Floor - 0.6f, -2.8f), new Vector3(side, 0.6f, 2.8f), 0.05f, 5, caps: false);
