@@ -50,6 +50,12 @@ public sealed class MapKitTests : GameTest
         ("Zirodidez", new(-14f, 1.2f, 25.5f), new(-14f, 0.8f, 25.5f), false),
         ("Zirodidez", new(-42.88f, 2f, 16.5f), new(-42.88f, 2f, 18f), true),
         ("Zirodidez", new(-27.8f, 6f, 43f), new(-27.8f, 6f, 48f), true),
+        // Beside the flue of a stove, and at it; over the slope of a skylight, and at its ridge; at a brace that holds up a hoarding.
+        ("Emberloft", new(-1.15f, 5.6f, 21.9f), new(-1.15f, 5.6f, 23.2f), false),
+        ("Emberloft", new(-0.9f, 5.6f, 21.9f), new(-0.9f, 5.6f, 23.2f), true),
+        ("Emberloft", new(-12f, 1.02f, 8f), new(-11f, 1.02f, 8f), false),
+        ("Emberloft", new(-12f, 1.02f, 8f), new(-10.15f, 1.02f, 8f), true),
+        ("Emberloft", new(-10.9f, 2f, -8.59f), new(-9.1f, 2f, -8.59f), true),
     ];
 
     private readonly MapKit _kit = new(new Palette(), seed: 1);
