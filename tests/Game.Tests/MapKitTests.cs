@@ -102,12 +102,15 @@ public sealed class MapKitTests : GameTest
         Assert.True(Physics.Line(gap, gap + way, Layers.Mask("PlayerClip")));
     }
 
-    [Fact]
-    public void A_shot_ends_at_a_pier_that_is_in_nobodys_way()
+    /// <summary>A pier, and the name over a shop.</summary>
+    [Theory]
+    [InlineData("Nightweir", 12.6f, 2f, 15f, 16.6f)]
+    [InlineData("Panefall", -18.6f, 3.27f, -5.5f, -6.42f)]
+    public void A_shot_ends_at_what_lies_on_a_wall_and_is_in_nobodys_way(string map, float x, float y, float hall, float front)
     {
-        Scenes.LoadNow("Nightweir");
-        Vector3 hall = new(12.6f, 2f, 15f), pier = new(12.6f, 2f, 16.6f);
-        Assert.Equal((true, false), (Physics.Line(hall, pier, Ballistics.ShotMask), Hits(hall, pier)));
+        Scenes.LoadNow(map);
+        Vector3 from = new(x, y, hall), to = new(x, y, front);
+        Assert.Equal((true, false), (Physics.Line(from, to, Ballistics.ShotMask), Hits(from, to)));
     }
 
     [Fact]

@@ -63,8 +63,8 @@ public sealed partial class Panefall
             shape.Box(new Vector3(0f, 7.88f, z + way * 0.05f), new Vector3(0.1f, 3.96f, 0.1f)).Box(new Vector3(0f, 7.4f, z + way * 0.05f), new Vector3(9.6f, 0.08f, 0.1f)).Box(new Vector3(0f, 5.88f, z + way * 0.06f), new Vector3(9.9f, 0.14f, 0.16f));
         }
 
-        _kit.Backdrop("Door frames", shape.Build("Door frames"), _kit.Palette.Painted, shadows: true);
-        _kit.Backdrop("Bright panes", panes.Build("Bright panes"), new Material("Glass bright") { Color = Color.Hex("#aebfc2"), Glow = Color.Hex("#7f98a0").Times(0.35f), Smoothness = 0.8f });
+        _kit.Cladding("Door frames", shape.Build("Door frames"), _kit.Palette.Painted, shadows: true);
+        _kit.Cladding("Bright panes", panes.Build("Bright panes"), new Material("Glass bright") { Color = Color.Hex("#aebfc2"), Glow = Color.Hex("#7f98a0").Times(0.35f), Smoothness = 0.8f });
     }
 
     /// <summary>Line 4 stands where the current went off.</summary>
@@ -88,7 +88,7 @@ public sealed partial class Panefall
             }
         }
 
-        _kit.Backdrop("Tram rails", shape.Build("Tram rails"), _kit.Palette.Painted);
+        _kit.Cladding("Tram rails", shape.Build("Tram rails"), _kit.Palette.Painted);
         _kit.Wires(0.02f, (new(YardX.From, 5f, -76.25f), new(-18f, 4.7f, -76.25f), 0.1f), (new(-18f, 4.7f, -76.25f), new(YardX.To, 5f, -76.25f), 0.3f));
     }
 

@@ -203,7 +203,7 @@ public sealed partial class Panefall
                 }
         }
 
-        _kit.Backdrop("Roofscape", shape.Build("Roofscape"), _kit.Palette.Painted, shadows: true);
+        _kit.Cladding("Roofscape", shape.Build("Roofscape"), _kit.Palette.Painted, shadows: true);
     }
 
     private CoverModel AirUnit() => new("Metal air unit", static () =>
