@@ -37,6 +37,7 @@ public sealed class MapKitTests : GameTest
         ("Nightweir", new(-11f, 1.057f, -3f), new(-7f, 1.057f, -3f), true),
         ("Dustline", new(-34f, 4.3f, 12f), new(-34f, 4.3f, 14f), true),
         ("Panefall", new(0f, 7.4f, -58f), new(0f, 7.4f, -52f), true),
+        ("Panefall", new(-2f, 0.75f, 9.25f), new(2f, 0.75f, 9.25f), false),
         ("Rimeyard", new(-3f, 7f, -34f), new(-3f, 7f, -39.9f), true),
         ("Redline", new(36.4f, 1.2f, 4.5f), new(36.4f, 1.2f, 2.2f), false),
         ("Chaffmoor", new(-37.7f, 3.3f, -2f), new(-37.7f, 3.3f, -4f), false),

@@ -206,8 +206,9 @@ public sealed partial class Panefall
         _kit.HangingLamp(center + Vector3.UnitY * 3f, UnitTop, 15f, 9f, floorAbove: true);
         // Soldiers get behind it too, or whoever crouches there would wait for them in vain.
         _kit.PutMachine("Wood counter", Counter(livery), center + Vector3.Transform(new Vector3(1.2f, 0f, 0.9f), inwards), Look.YawOf(inwards.Forward()) + 180f);
+        var shelf = Props.Shelf();
         foreach (var aside in (ReadOnlySpan<float>)[-2.45f, 0f, 2.45f])
-            _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, center + Vector3.Transform(new Vector3(aside, 0f, (alongX ? unit.Z.To - unit.Z.From : unit.X.To - unit.X.From) * 0.5f - 0.32f), inwards), Look.YawOf(inwards.Forward()) + 180f);
+            _kit.PutOpen("Shelf", shelf, _kit.Palette.Wood, center + Vector3.Transform(new Vector3(aside, 0f, (alongX ? unit.Z.To - unit.Z.From : unit.X.To - unit.X.From) * 0.5f - 0.32f), inwards), Look.YawOf(inwards.Forward()) + 180f);
 
         string Plan((float From, float To) hole) => FormattableString.Invariant($"w{unit.Front} {hole.To - hole.From}@{(hole.From + hole.To) * 0.5f} s{Sill} h{Head}");
     }
