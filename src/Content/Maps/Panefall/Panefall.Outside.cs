@@ -107,9 +107,9 @@ public sealed partial class Panefall
     {
         var shape = new MeshBuilder().Painted(new Color(0.84f, 0.8f, 0.73f), new Color(0.94f, 0.91f, 0.85f));
         foreach (var (at, size) in (ReadOnlySpan<(Vector3, Vector3)>)[(new(0f, 0.5f, -0.9f), new(2f, 1f, 0.2f)), (new(0f, 0.5f, 0.9f), new(2f, 1f, 0.2f)), (new(-0.9f, 0.5f, 0f), new(0.2f, 1f, 1.6f)), (new(0.9f, 0.5f, 0f), new(0.2f, 1f, 1.6f))]) shape.BevelBox(at, size, 0.04f);
-        shape.Painted(Color.Hex("#54432f")).Box(new Vector3(0f, 0.86f, 0f), new Vector3(1.6f, 0.04f, 1.6f));
+        shape.Painted(Color.Hex("#54432f")).Box(new Vector3(0f, 0.96f, 0f), new Vector3(1.6f, 0.04f, 1.6f));
         _kit.PutSolid("Stone planter", shape.Occlude(0.3f, 0.3f, floor: 0f).Build("Tree planter"), _kit.Palette.Concrete, new Vector3(x, 0f, z));
-        _kit.Tree(x, z, 4.2f, Color.Hex("#b98a3c"), 0.8f);
+        _kit.Tree(x, z, 4.2f, Color.Hex("#b98a3c"), 0.9f);
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
             _kit.CoverSpot(new Vector3(x, 0f, z + side * 1.7f), new Vector3(0f, 0f, -side), low: true);

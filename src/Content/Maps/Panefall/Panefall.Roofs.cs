@@ -219,7 +219,7 @@ public sealed partial class Panefall
     /// <summary>One large fan in a cage, and a coat of green that comes off.</summary>
     private CoverModel OldAirUnit() => new("Metal old air unit", static () =>
     {
-        var shape = new MeshBuilder().Painted(Color.Hex("#5d7a6c"), Color.Hex("#a3b8aa")).BevelBox(new Vector3(0f, 0.66f, 0f), new Vector3(2.3f, 1.06f, 1.5f), 0.06f).Painted(Color.Hex("#4a4238")).Box(new Vector3(0f, 0.07f, 0f), new Vector3(2.4f, 0.14f, 1.2f));
+        var shape = new MeshBuilder().Painted(Color.Hex("#5d7a6c"), Color.Hex("#a3b8aa")).BevelBox(new Vector3(0f, 0.71f, 0f), new Vector3(2.3f, 1.16f, 1.5f), 0.06f).Painted(Color.Hex("#4a4238")).Box(new Vector3(0f, 0.07f, 0f), new Vector3(2.4f, 0.14f, 1.2f));
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
             shape.Painted(Color.Hex("#26302c")).Cylinder(new Vector3(-0.45f, 0.68f, side * 0.7f), new Vector3(-0.45f, 0.68f, side * 0.758f), 0.46f, 16).Painted(Color.Hex("#8d9c92"));
@@ -227,7 +227,7 @@ public sealed partial class Panefall
             shape.Painted(Color.Hex("#4c6357"), Color.Hex("#8fa698")).BevelBox(new Vector3(0.62f, 0.68f, side * 0.76f), new Vector3(0.84f, 0.8f, 0.04f), 0.012f);
         }
 
-        shape.Painted(Color.Hex("#8b918c"), Color.Hex("#c4cac4")).BevelBox(new Vector3(0.5f, 1.24f, 0f), new Vector3(0.9f, 0.14f, 0.9f), 0.02f);
+        shape.Painted(Color.Hex("#8b918c"), Color.Hex("#c4cac4")).BevelBox(new Vector3(0.5f, 1.3f, 0f), new Vector3(0.9f, 0.14f, 0.9f), 0.02f);
         return shape.Repaint(static (at, _, color) => Color.Lerp(color, Color.Hex("#8c5234"), 0.75f * Maths.SmoothStep(0f, 1f, (Noise.Layered(at.X * 3f + 5f, (at.Y + at.Z) * 3f, 2) - 0.45f) * 6f))).Occlude(0.3f, 0.4f, floor: 0f).Build("Old air unit");
     }, _kit.Palette.Painted, new Vector3(2.4f, 1.3f, 1.6f));
 

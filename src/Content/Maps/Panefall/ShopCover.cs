@@ -9,12 +9,12 @@ internal static class ShopCover
     public static CoverModel Planter(Palette palette) => new("Stone planter", static () =>
     {
         var (shape, dice) = (new MeshBuilder(), new Dice(5));
-        shape.Painted(new Color(0.9f, 0.86f, 0.78f), Color.White).BevelBox(new Vector3(0f, 0.08f, 0f), new Vector3(2f, 0.16f, 0.8f), 0.03f).BevelBox(new Vector3(0f, 0.42f, 0f), new Vector3(1.9f, 0.6f, 0.7f), 0.05f).BevelBox(new Vector3(0f, 0.74f, 0f), new Vector3(2f, 0.12f, 0.8f), 0.03f);
-        shape.Painted(Color.Hex("#4a3b2c")).Box(new Vector3(0f, 0.78f, 0f), new Vector3(1.76f, 0.06f, 0.56f));
+        shape.Painted(new Color(0.9f, 0.86f, 0.78f), Color.White).BevelBox(new Vector3(0f, 0.08f, 0f), new Vector3(2f, 0.16f, 0.8f), 0.03f).BevelBox(new Vector3(0f, 0.52f, 0f), new Vector3(1.9f, 0.8f, 0.7f), 0.05f).BevelBox(new Vector3(0f, 0.94f, 0f), new Vector3(2f, 0.12f, 0.8f), 0.03f);
+        shape.Painted(Color.Hex("#4a3b2c")).Box(new Vector3(0f, 0.98f, 0f), new Vector3(1.76f, 0.06f, 0.56f));
         for (var i = 0; i < 34; i++)
         {
-            Vector3 root = new(dice.Range(-0.82f, 0.82f), 0.78f, dice.Range(-0.22f, 0.22f)), lean = Look.Yaw(dice.Range(0f, 360f)).Forward();
-            var tall = dice.Range(0.16f, 0.44f);
+            Vector3 root = new(dice.Range(-0.82f, 0.82f), 0.98f, dice.Range(-0.22f, 0.22f)), lean = Look.Yaw(dice.Range(0f, 360f)).Forward();
+            var tall = dice.Range(0.1f, 0.28f);
             Vector3 tip = root + lean * dice.Range(0.06f, 0.24f) + Vector3.UnitY * tall, aside = new Vector3(-lean.Z, 0f, lean.X) * 0.05f;
             shape.Painted(Color.Lerp(Color.Hex("#7d7a3e"), Color.Hex("#9a6f3c"), dice.Value)).Triangle(root - aside, root + aside, tip, lean).Triangle(root + aside, root - aside, tip, -lean);
         }
