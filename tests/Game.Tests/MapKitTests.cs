@@ -38,6 +38,7 @@ public sealed class MapKitTests : GameTest
         ("Dustline", new(-34f, 4.3f, 12f), new(-34f, 4.3f, 14f), true),
         ("Panefall", new(0f, 7.4f, -58f), new(0f, 7.4f, -52f), true),
         ("Panefall", new(-2f, 0.75f, 9.25f), new(2f, 0.75f, 9.25f), false),
+        ("Panefall", new(-17f, 0.2f, -74f), new(-17f, 0.2f, -78.5f), false),
         ("Rimeyard", new(-3f, 7f, -34f), new(-3f, 7f, -39.9f), true),
         ("Redline", new(36.4f, 1.2f, 4.5f), new(36.4f, 1.2f, 2.2f), false),
         ("Chaffmoor", new(-37.7f, 3.3f, -2f), new(-37.7f, 3.3f, -4f), false),
