@@ -16,7 +16,7 @@ public sealed partial class Panefall
         {
             var column = new Piece("Stone column").Solid(new Vector3(x - 0.4f, 0f, -54.4f), new Vector3(x + 0.4f, 6f, -53.6f));
             column.Shape.Painted(new Color(0.77f, 0.735f, 0.66f), CreamEdge).Push(new Vector3(x, 0f, -54f)).Lathe([new(0.52f, 0f), new(0.52f, 0.25f), new(0.42f, 0.4f), new(0.38f, 3f), new(0.34f, 5.3f), new(0.5f, 5.6f), new(0.52f, 6f)], 16).Pop();
-            column.Stand(_kit.Root, _kit.Palette.Painted);
+            column.StandAsSeen(_kit.Root, _kit.Palette.Painted);
         }
 
         var gable = new MeshBuilder().Painted(new Color(0.78f, 0.745f, 0.665f), CreamEdge).Push(new Vector3(0f, 6.3f, -54.4f)).Extrude([new(-12.2f, 0f), new(0f, 2.7f), new(12.2f, 0f)], 0.5f).Pop();
@@ -99,7 +99,7 @@ public sealed partial class Panefall
         back.Shape.Painted(Color.Hex("#2f6a56"), IronEdge).BevelBox(new Vector3(-32.75f, 0.55f, -71.95f), new Vector3(5.3f, 1.1f, 0.08f), 0.02f).Painted(Color.Hex("#8a5b38"), Color.Hex("#c99768")).BevelBox(new Vector3(-32.75f, 0.48f, -71.6f), new Vector3(4.6f, 0.05f, 0.42f), 0.01f);
         foreach (var x in (ReadOnlySpan<float>)[-34.6f, -32.75f, -30.9f]) back.Shape.Box(new Vector3(x, 0.23f, -71.6f), new Vector3(0.06f, 0.46f, 0.36f));
         back.Shape.Painted(Cream).Box(new Vector3(-31.2f, 1.54f, -71.93f), new Vector3(1.1f, 0.9f, 0.04f));
-        back.Stand(_kit.Root, _kit.Palette.Painted);
+        back.StandAsSeen(_kit.Root, _kit.Palette.Painted);
         foreach (var x in (ReadOnlySpan<float>)[-34f, -31.6f]) _kit.CoverSpot(new Vector3(x, 0f, -72.7f), Vector3.UnitZ, low: true);
     }
 

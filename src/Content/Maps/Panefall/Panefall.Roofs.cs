@@ -160,8 +160,8 @@ public sealed partial class Panefall
         CoolingTower(new Vector3(-19f, Plant, -41f));
         var duct = new Piece("Metal duct run").Solid(new Vector3(-12f, Plant, -46.5f), new Vector3(-11.2f, Plant + 1.2f, -37f));
         duct.Shape.Painted(Color.Hex("#a9b3b1"), Color.White);
-        for (var z = -46.5f; z < -38f; z += 1.55f) duct.Shape.BevelBox(new Vector3(-11.6f, Plant + 0.75f, z + 0.76f), new Vector3(0.74f, 0.8f, 1.5f), 0.03f).Box(new Vector3(-11.6f, Plant + 0.18f, z + 0.76f), new Vector3(0.6f, 0.36f, 0.08f));
-        duct.Stand(_kit.Root, _kit.Palette.Painted);
+        for (var z = -46.5f; z < -38f; z += 1.55f) duct.Shape.BevelBox(new Vector3(-11.6f, Plant + 0.75f, z + 0.76f), new Vector3(0.74f, 0.8f, 1.55f), 0.03f).Box(new Vector3(-11.6f, Plant + 0.18f, z + 0.76f), new Vector3(0.6f, 0.36f, 0.08f));
+        duct.StandAsSeen(_kit.Root, _kit.Palette.Painted);
         _kit.Cover(AirUnits, Plant, AirUnit(), OldAirUnit());
         _kit.Rails((-41.05f, -38.55f), (-15.5f, -6.9f), Plant, "E -15.5..-14.6, W -15.5..-14.6");
         Roofscape();
@@ -237,6 +237,6 @@ public sealed partial class Panefall
         for (var y = 0.4f; y < 2.1f; y += 0.19f)
             foreach (var side in (ReadOnlySpan<float>)[-1.61f, 1.61f]) shape.Painted(Color.Hex("#55625d")).Push(new Vector3(side, y, 0f), Look.Euler(0f, 0f, side > 0f ? -24f : 24f)).Box(Vector3.Zero, new Vector3(0.1f, 0.02f, 5.5f)).Pop();
         foreach (var z in (ReadOnlySpan<float>)[-1.5f, 1.5f]) shape.Painted(Color.Hex("#6d7a75"), Color.Hex("#b4c0bb")).Push(new Vector3(0f, 3f, z)).Lathe([new(1.3f, 0f), new(1.2f, 0.22f), new(1.25f, 0.3f), new(1.15f, 0.3f), new(1.1f, 0.05f), new(0f, 0.05f)], 20).Pop();
-        _kit.PutSolid("Metal cooling tower", shape.Occlude(0.4f, 0.35f, floor: 0f).Build("Cooling tower"), _kit.Palette.Painted, foot);
+        _kit.PutMachine("Metal cooling tower", shape.Occlude(0.4f, 0.35f, floor: 0f).Build("Cooling tower"), foot);
     }
 }
