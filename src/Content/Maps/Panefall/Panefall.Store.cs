@@ -58,9 +58,9 @@ public sealed partial class Panefall
         var (wall, dice) = (new MeshBuilder(), new Dice(31));
         Tools(new Vector3(-8.66f, 0f, 21.1f), 270f, 2.6f);
         Tools(new Vector3(5.6f, 0f, 28.66f), 0f, 2.2f);
-        foreach (var x in (ReadOnlySpan<float>)[3.2f, 3.9f])
+        foreach (var x in (ReadOnlySpan<float>)[2.2f, 2.9f])
         {
-            wall.Push(new Vector3(x, 0f, 28.3f), Look.Euler(8f, 0f)).Painted(Color.Hex("#c9a36f"), Color.Hex("#ecd2a6"));
+            wall.Push(new Vector3(x, 0f, 28.4f), Look.Euler(5f, 0f)).Painted(Color.Hex("#c9a36f"), Color.Hex("#ecd2a6"));
             foreach (var side in (ReadOnlySpan<float>)[-0.2f, 0.2f]) wall.BevelBox(new Vector3(side, 1.5f, 0f), new Vector3(0.05f, 3f, 0.07f), 0.008f);
             for (var y = 0.3f; y < 2.9f; y += 0.3f) wall.Cylinder(new Vector3(-0.2f, y, 0f), new Vector3(0.2f, y, 0f), 0.018f, 5);
             wall.Pop();
