@@ -136,7 +136,7 @@ public sealed partial class Panefall
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) _kit.CoverSpot(new Vector3(x, Court, 47.75f + side * 2f), new Vector3(0f, 0f, -side), low: false);
         _kit.Sign("GOODS IN", new Vector3(21.56f, 5.2f, 40f), 270f, 0.7f, Color.Hex("#33564a"));
         foreach (var (x, z, seed) in (ReadOnlySpan<(float, float, int)>)[(-33f, 31.2f, 3), (-20f, 31.2f, 4), (-4f, 31.2f, 5), (10f, 31.2f, 6), (-38.5f, 17f, 7), (31.5f, 18f, 8)])
-            _kit.TubeLamp(new Vector3(x, 3.46f, z), z > 29f ? 90f : 0f, seed % 3 == 0 ? AmbientFlicker.Mode.Faulty : AmbientFlicker.Mode.Hum, seed, 16f, 9f);
+            _kit.TubeLamp(new Vector3(x, 3.53f, z), z > 29f ? 90f : 0f, seed % 3 == 0 ? AmbientFlicker.Mode.Faulty : AmbientFlicker.Mode.Hum, seed, 16f, 9f);
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(15f, 37.5f), (15f, 43f)]) _kit.HangingLamp(new Vector3(x, 3.3f, z), 4f, 13f, 9f);
     }
 
