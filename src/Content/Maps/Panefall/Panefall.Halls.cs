@@ -186,7 +186,7 @@ public sealed partial class Panefall
     private void Columns()
     {
         var places = new List<(float X, float Z)>();
-        for (var x = -56.5f; x < -17f; x += 6.5f) Pair(x);
+        for (var x = -50f; x < -17f; x += 6.5f) Pair(x);
         for (var x = 18f; x < 55f; x += 6.3f) Pair(x);
         for (var z = -45.2f; z < -14f; z += 6.3f)
         {
