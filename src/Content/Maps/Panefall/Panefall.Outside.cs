@@ -70,7 +70,7 @@ public sealed partial class Panefall
     /// <summary>Line 4 stands where the current went off.</summary>
     private void Tram()
     {
-        _kit.Park("Tram_Metal", Vehicles.Bus(14f, Color.Hex("#2f6a56")), new Vector3(-17f, 0f, -76.25f), 90f);
+        _kit.Park("Tram_Metal", Vehicles.Bus(14f, Color.Hex("#2f6a56"), onRails: true), new Vector3(-17f, 0f, -76.25f), 90f);
         var shape = new MeshBuilder().Painted(Color.Hex("#6d7274"), Color.Hex("#c3c9ca"));
         foreach (var z in (ReadOnlySpan<float>)[-77f, -75.5f])
             for (var x = YardX.From; x < YardX.To - 0.1f; x += 3.1f) shape.Box(new Vector3(x + 1.55f, 0.004f, z), new Vector3(3.1f, 0.016f, 0.07f));
