@@ -143,9 +143,10 @@ public sealed partial class Panefall
     /// <summary>An old town in the morning haze: mansards, chimneys, two spires.</summary>
     private void BuildCity()
     {
+        const float Street = -0.1f;
         _kit.Group("Far away");
         foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[((-260f, 260f), (54.3f, 240f)), ((-260f, 260f), (-240f, -79.8f)), ((50.3f, 260f), (-79.8f, 54.3f)), ((-260f, -58.3f), (-79.8f, 54.3f)), ((-58.3f, 9f), (33.8f, 54.3f)), ((-58.3f, -46.8f), (-79.8f, -49.5f)), ((46.8f, 50.3f), (-79.8f, -49.5f))])
-            _kit.Backdrop("Streets", MapKit.Field("Streets", x, z, -1.6f, 22f, static (px, pz) => Color.White.Times(0.5f + 0.2f * Noise.At(px * 0.05f, pz * 0.05f))), new Material("Streets") { Smoothness = 0.2f, Color = Color.Hex("#98958c") });
+            _kit.FarLand("Streets", MapKit.Field("Streets", x, z, Street, 22f, static (px, pz) => Color.White.Times(0.5f + 0.2f * Noise.At(px * 0.05f, pz * 0.05f))), new Material("Streets") { Smoothness = 0.2f, Color = Color.Hex("#98958c") });
         var (town, dice) = (new MeshBuilder(), new Dice(41));
         for (var i = 0; i < 64; i++)
         {
@@ -153,7 +154,7 @@ public sealed partial class Panefall
             var far = i % 2 == 0 ? dice.Range(104f, 122f) : dice.Range(136f, 190f);
             float wide = dice.Range(13f, 24f), tall = dice.Range(10f, 17f) * (i % 2 == 0 ? 1f : 1.5f), deep = dice.Range(11f, 16f);
             var wall = dice.Pick([Color.Hex("#d5c7a8"), Color.Hex("#c9b59a"), Color.Hex("#bfa58c"), Color.Hex("#d8d0be")]);
-            town.Push(way * far + new Vector3(0f, -1.6f, -12f), Look.Yaw(Look.YawOf(way) + dice.Range(-12f, 12f)));
+            town.Push(way * far + new Vector3(0f, Street, -12f), Look.Yaw(Look.YawOf(way) + dice.Range(-12f, 12f)));
             var (size, who, slate) = (new Vector3(wide, tall, deep), dice.Range(0f, 0.69f), Color.Hex("#57646a").Times(dice.Range(0.85f, 1.2f)));
             FarHouses.Walls(town.Painted(wall), size, who, new Vector2(2.3f, 3.1f));
             FarHouses.Dormers(town, size, who, slate);
@@ -163,7 +164,7 @@ public sealed partial class Panefall
         }
 
         foreach (var (x, z, tall) in (ReadOnlySpan<(float, float, float)>)[(-96f, -118f, 40f), (118f, -66f, 46f), (70f, 124f, 38f)])
-            town.Push(new Vector3(x, -1.6f, z)).Painted(Color.Hex("#cbb998")).Box(new Vector3(0f, tall * 0.3f, 0f), new Vector3(8f, tall * 0.6f, 8f)).Painted(Color.Hex("#5d8373")).Push(new Vector3(0f, tall * 0.6f, 0f), Look.Yaw(45f)).Lathe([new(6f, 0f), new(3f, tall * 0.12f), new(1.6f, tall * 0.2f), new(0f, tall * 0.4f)], 4, 20f).Pop().Pop();
+            town.Push(new Vector3(x, Street, z)).Painted(Color.Hex("#cbb998")).Box(new Vector3(0f, tall * 0.3f, 0f), new Vector3(8f, tall * 0.6f, 8f)).Painted(Color.Hex("#5d8373")).Push(new Vector3(0f, tall * 0.6f, 0f), Look.Yaw(45f)).Lathe([new(6f, 0f), new(3f, tall * 0.12f), new(1.6f, tall * 0.2f), new(0f, tall * 0.4f)], 4, 20f).Pop().Pop();
         _kit.Backdrop("City", town.Build("City"), FarHouses.Look);
     }
 }
