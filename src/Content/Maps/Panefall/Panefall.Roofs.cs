@@ -194,7 +194,7 @@ public sealed partial class Panefall
                             foreach (var pot in (ReadOnlySpan<float>)[-0.45f, 0f, 0.45f]) shape.Cylinder(new Vector3(pot, 1.6f, 0f), new Vector3(pot, 2.05f, 0f), 0.16f, 8, 0.13f);
                             break;
                         case 4:
-                            shape.Painted(Color.Hex("#a7b1ad"), Color.White).Cylinder(Vector3.Zero, new Vector3(0f, 0.7f, 0f), 0.26f, 10).Cylinder(new Vector3(0f, 0.78f, 0f), new Vector3(0f, 0.86f, 0f), 0.4f, 10);
+                            shape.Painted(Color.Hex("#a7b1ad"), Color.White).Cylinder(Vector3.Zero, new Vector3(0f, 0.7f, 0f), 0.26f, 10).Cylinder(new Vector3(0f, 0.7f, 0f), new Vector3(0f, 0.78f, 0f), 0.06f, 6).Cylinder(new Vector3(0f, 0.78f, 0f), new Vector3(0f, 0.86f, 0f), 0.4f, 10);
                             break;
                         default: break;
                     }
