@@ -37,6 +37,8 @@ public sealed class MapKitTests : GameTest
         ("Nightweir", new(-11f, 1.057f, -3f), new(-7f, 1.057f, -3f), true),
         ("Dustline", new(-34f, 4.3f, 12f), new(-34f, 4.3f, 14f), true),
         ("Panefall", new(0f, 7.4f, -58f), new(0f, 7.4f, -52f), true),
+        ("Panefall", new(-2f, 0.75f, 9.25f), new(2f, 0.75f, 9.25f), false),
+        ("Panefall", new(-17f, 0.2f, -74f), new(-17f, 0.2f, -78.5f), false),
         ("Rimeyard", new(-3f, 7f, -34f), new(-3f, 7f, -39.9f), true),
         ("Redline", new(36.4f, 1.2f, 4.5f), new(36.4f, 1.2f, 2.2f), false),
         ("Chaffmoor", new(-37.7f, 3.3f, -2f), new(-37.7f, 3.3f, -4f), false),
@@ -108,13 +110,15 @@ public sealed class MapKitTests : GameTest
         Assert.True(Physics.Line(gap, gap + way, Layers.Mask("PlayerClip")));
     }
 
+    /// <summary>A pier, a hangar door, and the name over a shop.</summary>
     [Theory]
-    [InlineData("Nightweir", 12.6f, 15f, 12.6f, 16.6f)]
-    [InlineData("Redline", -14f, -9.3f, -16.9f, -9.3f)]
-    public void A_shot_ends_at_a_pier_or_a_hangar_door_that_is_in_nobodys_way(string map, float fromX, float fromZ, float toX, float toZ)
+    [InlineData("Nightweir", 12.6f, 2f, 15f, 12.6f, 16.6f)]
+    [InlineData("Redline", -14f, 2f, -9.3f, -16.9f, -9.3f)]
+    [InlineData("Panefall", -18.6f, 3.27f, -5.5f, -18.6f, -6.42f)]
+    public void A_shot_ends_at_what_lies_on_a_wall_and_is_in_nobodys_way(string map, float fromX, float y, float fromZ, float toX, float toZ)
     {
         Scenes.LoadNow(map);
-        Vector3 from = new(fromX, 2f, fromZ), to = new(toX, 2f, toZ);
+        Vector3 from = new(fromX, y, fromZ), to = new(toX, y, toZ);
         Assert.Equal((true, false), (Physics.Line(from, to, Ballistics.ShotMask), Hits(from, to)));
     }
 

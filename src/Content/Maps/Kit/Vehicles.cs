@@ -218,7 +218,8 @@ internal static class Vehicles
     }
 
     /// <summary>A city bus, 2.6 m wide, 2.9 high and as long as asked.</summary>
-    public static Mesh Bus(float length, Color paint)
+    /// <param name="onRails">A tram.</param>
+    public static Mesh Bus(float length, Color paint, bool onRails = false)
     {
         var shape = new MeshBuilder();
         var half = length * 0.5f;
@@ -235,13 +236,24 @@ internal static class Vehicles
         {
             // A stripe, dark arches over the wheels, and lamps behind; nothing sticks out, as people pass close by.
             shape.Painted(Color.Hex("#efe6cc")).Box(new Vector3(side * 1.302f, 1.3f, 0f), new Vector3(0.012f, 0.14f, length - 0.2f));
-            foreach (var z in (ReadOnlySpan<float>)[half - 2.4f, -half + 2.8f]) shape.Painted(Color.Hex("#17191a")).Cylinder(new Vector3(side * 1.24f, 0.66f, z), new Vector3(side * 1.306f, 0.66f, z), 0.62f, 16);
+            foreach (var z in (ReadOnlySpan<float>)[half - 2.4f, -half + 2.8f])
+                if (!onRails) shape.Painted(Color.Hex("#17191a")).Cylinder(new Vector3(side * 1.24f, 0.66f, z), new Vector3(side * 1.306f, 0.66f, z), 0.62f, 16);
             shape.Painted(Color.Hex("#a8322a")).Box(new Vector3(side * 1.02f, 0.82f, -half - 0.002f), new Vector3(0.26f, 0.16f, 0.01f));
         }
 
         shape.Painted(Color.Hex("#22282a")).BevelBox(new Vector3(0f, 0.42f, half - 0.04f), new Vector3(2.5f, 0.24f, 0.14f), 0.03f).BevelBox(new Vector3(0f, 0.42f, -half + 0.062f), new Vector3(2.5f, 0.24f, 0.14f), 0.03f);
         shape.Painted(Color.Hex("#e8b648")).Box(new Vector3(0f, 2.62f, half - 0.005f), new Vector3(1.5f, 0.26f, 0.02f));
-        foreach (var z in (ReadOnlySpan<float>)[half - 2.4f, -half + 2.8f]) Axle(shape, z, 0.46f, 1.165f, 0.3f);
+        foreach (var z in (ReadOnlySpan<float>)[half - 2.4f, -half + 2.8f])
+        {
+            if (!onRails)
+            {
+                Axle(shape, z, 0.46f, 1.165f, 0.3f);
+                continue;
+            }
+
+            foreach (var axle in (ReadOnlySpan<float>)[-0.9f, 0.9f]) Wheels(shape, z + axle, rail: 0.012f);
+        }
+
         return shape.Occlude(0.5f, 0.5f, floor: 0f).Build("Bus");
     }
 
@@ -287,10 +299,11 @@ internal static class Vehicles
         void Section(Color color, Color edge, ReadOnlySpan<Vector2> outline, float reach) => shape.Painted(color, edge).Push(new Vector3(0f, 0f, -reach)).Extrude(outline, reach * 2f, 0.03f).Pop();
     }
 
-    private static void Wheels(MeshBuilder shape, float z)
+    /// <param name="rail">How high its head lies.</param>
+    private static void Wheels(MeshBuilder shape, float z, float rail = 0.19f)
     {
         shape.Painted(Color.Hex("#4b4642"), Color.Hex("#8d8780"));
-        foreach (var side in (ReadOnlySpan<float>)[-0.72f, 0.72f]) shape.Cylinder(new Vector3(side - 0.06f, 0.63f, z), new Vector3(side + 0.06f, 0.63f, z), 0.44f, 16);
+        foreach (var side in (ReadOnlySpan<float>)[-0.72f, 0.72f]) shape.Cylinder(new Vector3(side - 0.06f, rail + 0.44f, z), new Vector3(side + 0.06f, rail + 0.44f, z), 0.44f, 16);
     }
 
     private static void Axle(MeshBuilder shape, float z, float radius, float half, float wide)
