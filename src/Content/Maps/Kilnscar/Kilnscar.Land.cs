@@ -246,13 +246,13 @@ public sealed partial class Kilnscar
                     if (i > 0) Face(a, c, d);
                 }
 
-        // Stones along its edges keep trucks on it.
+        // Stones along its edges keep trucks on it. Most of each lies on the way: beside it there is only air.
         var dice = new Dice((int)(way.Foot.X * 3f + way.Foot.Z));
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
             for (var at = dice.Range(0.8f, 2f); at < way.Run - 0.6f; at += dice.Range(1f, 2.6f))
             {
                 float size = dice.Range(0.34f, 0.66f), light = dice.Range(0.86f, 1.05f);
-                rock.Painted(new Color(light, light * 0.98f, light * 0.93f)).Push(new Vector3(side * (way.Width * 0.5f + 0.06f), at / way.Run * y.Height - size * 0.1f, at), Look.Euler(dice.Range(-30f, 10f), dice.Range(-50f, 50f), dice.Range(-20f, 20f)))
+                rock.Painted(new Color(light, light * 0.98f, light * 0.93f)).Push(new Vector3(side * (way.Width * 0.5f - 0.1f), at / way.Run * y.Height - size * 0.1f, at), Look.Euler(dice.Range(-30f, 10f), side * dice.Range(-30f, 0f), dice.Range(-20f, 20f)))
                     .Frustum(new Vector2(size * 0.8f, size * 0.7f), new Vector2(size * dice.Range(0.4f, 0.7f), size * 0.5f), size * 1.1f).Pop();
             }
 
