@@ -139,11 +139,15 @@ public sealed partial class Kilnscar
         shape.Painted(Color.Hex("#37332f")).Box(new Vector3(0f, 0.08f, 0f), new Vector3(0.9f, 0.05f, length)).Pop().Painted(Color.Hex("#d08a2e"), Color.Hex("#f2c88a"));
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
-            Vector3 leg = new(25f + side * 0.9f, 0f, 15.8f), top = new(24f, 3.8f, 14f);
-            shape.Cylinder(leg, top, 0.08f, 6);
-            // Felt as far up as people reach: canopies come down beside it.
-            var felt = new MeshBuilder().Cylinder(leg, Vector3.Lerp(leg, top, 0.52f), 0.08f, 6).Build("Stacker leg");
-            new SceneObject("Metal stacker leg", _kit.Root).Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (felt, true));
+            // A long one under the middle of each beam, a short one under its lower end.
+            float aside = side * 0.46f, back = side * -0.2f;
+            foreach (var (leg, top) in (ReadOnlySpan<(Vector3, Vector3)>)[(new(25f + side * 0.9f, 0f, 15.8f), new(24f + aside, 3.8f, 14f + back)), (new(26.26f + aside, 0f, 19.08f + back), new(26.26f + aside, 0.95f, 19.08f + back))])
+            {
+                shape.Cylinder(leg, top, 0.08f, 6);
+                // Felt as far up as people reach: canopies come down beside it.
+                var felt = new MeshBuilder().Cylinder(leg, Vector3.Lerp(leg, top, Math.Min(1f, 2f / top.Y)), 0.08f, 6).Build("Stacker leg");
+                new SceneObject("Metal stacker leg", _kit.Root).Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (felt, true));
+            }
         }
 
         _kit.Backdrop("Stacker", shape.Build("Stacker"), _kit.Palette.Painted, shadows: true);
