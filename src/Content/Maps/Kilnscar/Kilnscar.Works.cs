@@ -160,7 +160,14 @@ public sealed partial class Kilnscar
     {
         var shape = new MeshBuilder().Painted(Color.Hex("#8fa3a2"), Color.White).Lathe([new(4.85f, 0f), new(4.85f, 2.3f), new(4.98f, 2.3f), new(4.98f, 2.42f), new(4.6f, 2.42f), new(4.6f, 2.05f), new(0f, 2.05f)], 32, 24f);
         shape.Painted(Color.Hex("#d08a2e"), Color.Hex("#f2c88a")).Box(new Vector3(0f, 2.7f, 0f), new Vector3(9.8f, 0.24f, 0.9f)).Cylinder(new Vector3(0f, 2.1f, 0f), new Vector3(0f, 3.5f, 0f), 0.4f, 12);
-        foreach (var side in (ReadOnlySpan<float>)[-0.42f, 0.42f]) shape.Cylinder(new Vector3(-4.9f, 3.6f, side), new Vector3(4.9f, 3.6f, side), 0.03f, 5);
+        // The bridge rests on the rim.
+        foreach (var x in (ReadOnlySpan<float>)[-4.78f, 4.78f]) shape.Box(new Vector3(x, 2.5f, 0f), new Vector3(0.2f, 0.2f, 0.86f));
+        foreach (var side in (ReadOnlySpan<float>)[-0.42f, 0.42f])
+        {
+            shape.Cylinder(new Vector3(-4.9f, 3.6f, side), new Vector3(4.9f, 3.6f, side), 0.03f, 5);
+            for (var x = -4.8f; x < 5f; x += 2.4f) shape.Cylinder(new Vector3(x, 2.8f, side), new Vector3(x, 3.6f, side), 0.025f, 5);
+        }
+
         var mesh = shape.Occlude(0.4f, 0.35f, floor: 0f).Build("Thickener");
         _kit.Put("Metal thickener", mesh, _kit.Palette.Painted, middle).Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (mesh, false));
         _kit.Backdrop("Slurry", new MeshBuilder().Cylinder(new Vector3(0f, 2.12f, 0f), new Vector3(0f, 2.16f, 0f), 4.58f, 28).Build("Slurry"), new Material("Water slurry") { Color = Color.Hex("#cfd6cc"), Smoothness = 0.9f }, middle);
