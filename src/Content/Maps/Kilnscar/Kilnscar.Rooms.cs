@@ -41,7 +41,7 @@ public sealed partial class Kilnscar
         shape.Tally(new Vector3(West, Tip + 2.1f, 1.45f), 270f, "TRUCKS TODAY", ("EAST", 14), ("WEST", 9), ("RIM", 3));
         shape.Notices(new Vector3(-6.9f, Tip + 1.8f, North), 0f).FuseBox(new Vector3(-5.3f, Tip + 1.55f, North), 0f, pipe: 2.87f).Extinguisher(new Vector3(West, Tip + 1.3f, -10f), 270f);
         shape.Tools(new Vector3(East, Tip + 1.35f, -8.3f), 90f, 6).Clock(new Vector3(-1f, Tip + 3.3f, South), 180f, 0.34f).Extinguisher(new Vector3(East, Tip + 1.3f, -4.4f), 90f);
-        shape.Pipe(Pipes, 0.07f, new(West + 0.3f, Tip + 3.4f, South + 0.1f), new(West + 0.3f, Tip + 3.4f, North - 0.1f),
+        shape.Pipe(Pipes, 0.07f, new(West + 0.3f, Tip + 3.4f, South), new(West + 0.3f, Tip + 3.4f, North - 0.1f),
             new(-4.9f, Tip + 3.4f, North - 0.1f), new(-4.9f, HouseTop - 0.25f, North - 0.1f), new(5.9f, HouseTop - 0.25f, North - 0.1f), new(5.9f, Tip + 3.4f, North - 0.1f)); // over the trucks' door
         // Over people's heads to the hopper, and along its kerb.
         shape.Pipe(Pipes, 0.035f, new(5.9f, Tip + 3.4f, North - 0.1f), new(5.5f, Tip + 3.4f, 0.5f), new(5.5f, Tip + 0.94f, 0.5f), new(5.5f, Tip + 0.94f, -2.9f), new(2.5f, Tip + 0.94f, -2.9f));
@@ -107,7 +107,7 @@ public sealed partial class Kilnscar
         foreach (var z in (ReadOnlySpan<float>)[-10.9f, -7.2f, -3.6f, 1.3f]) shape.BevelBox(new Vector3(-1f, Ceiling - 0.17f, z), new Vector3(15.3f, 0.34f, 0.08f), 0.01f).BevelBox(new Vector3(-1f, Ceiling - 0.35f, z), new Vector3(15.3f, 0.05f, 0.3f), 0.01f);
         foreach (var (z, size) in (ReadOnlySpan<(float, float)>)[(-5.9f, 1.5f), (-4.9f, 1.5f), (-3.9f, 1.15f)]) shape.FuseBox(new Vector3(East, 1.5f, z), 90f, pipe: 3f - 0.36f * size, size: size * 0.95f);
         shape.Pipe(Color.Hex("#3a3d3c"), 0.05f, new(East - 0.06f, Ceiling - 0.5f, -5.9f), new(East - 0.06f, Ceiling - 0.5f, -3.2f), new(5.5f, Ceiling - 0.5f, -3.2f), new(5.5f, 2.9f, -2.6f));
-        shape.Pipe(Pipes, 0.1f, new(West + 0.14f, 3.5f, -15.5f), new(West + 0.14f, 3.5f, 2.5f), new(-8f, 3.5f, North - 0.14f), new(East - 0.1f, 3.5f, North - 0.14f));
+        shape.Pipe(Pipes, 0.1f, new(West + 0.14f, 3.5f, -15.7f), new(West + 0.14f, 3.5f, 2.5f), new(-8f, 3.5f, North - 0.14f), new(East, 3.5f, North - 0.14f));
         shape.Hooks(new Vector3(West, 1.8f, -5.2f), 270f, 6, Workwear, Helmets).Notices(new Vector3(-3.4f, 1.75f, North), 0f).Tools(new Vector3(0.2f, 1.35f, North), 0f, 7).Extinguisher(new Vector3(-1.9f, 1.3f, North), 0f);
         // Worn jaws lean where the fitters have changed them.
         for (var i = 0; i < 3; i++)
@@ -182,7 +182,7 @@ public sealed partial class Kilnscar
         var shape = new MeshBuilder();
         shape.Tools(new Vector3(West, 1.4f, -36.4f), 270f, 7).FuseBox(new Vector3(West, 1.6f, -29.4f), 270f, pipe: 2.4f).Extinguisher(new Vector3(West, 1.3f, -30.3f), 270f);
         shape.Notices(new Vector3(42.4f, 1.8f, North), 0f).Hooks(new Vector3(49.9f, 1.9f, North), 0f, 6, Workwear, Helmets).Clock(new Vector3(46f, 3.4f, South), 180f, 0.3f).Tools(new Vector3(East, 1.4f, -36.6f), 90f, 5);
-        shape.Pipe(Pipes, 0.06f, new(West + 0.1f, 4.25f, -28.5f), new(West + 0.1f, 4.25f, South + 0.1f), new(East - 0.1f, 4.25f, South + 0.1f), new(East - 0.1f, 4.25f, North - 0.1f));
+        shape.Pipe(Pipes, 0.06f, new(West + 0.1f, 4.25f, North), new(West + 0.1f, 4.25f, South + 0.1f), new(East - 0.1f, 4.25f, South + 0.1f), new(East - 0.1f, 4.25f, North));
         // The wheel.
         shape.Push(new Vector3(46f, 0.78f, South + 0.3f), Look.Euler(-8f, 0f)).Painted(Color.Hex("#2a2826")).Cylinder(new Vector3(0f, 0f, -0.18f), new Vector3(0f, 0f, 0.18f), 0.78f, 18).Painted(Color.Hex("#d9962c"), Color.Hex("#f4d190")).Cylinder(new Vector3(0f, 0f, 0.16f), new Vector3(0f, 0f, 0.19f), 0.42f, 12).Pop();
         // The engine, high enough to walk under.
