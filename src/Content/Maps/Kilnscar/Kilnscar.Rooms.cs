@@ -105,7 +105,7 @@ public sealed partial class Kilnscar
         Screed((West, East), (-15.7f, North), Surfaces.Concrete("#b3a995"));
         var shape = new MeshBuilder().Painted(Rusted, Color.Hex("#d8b07a"));
         foreach (var z in (ReadOnlySpan<float>)[-10.9f, -7.2f, -3.6f, 1.3f]) shape.BevelBox(new Vector3(-1f, Ceiling - 0.17f, z), new Vector3(15.3f, 0.34f, 0.08f), 0.01f).BevelBox(new Vector3(-1f, Ceiling - 0.35f, z), new Vector3(15.3f, 0.05f, 0.3f), 0.01f);
-        foreach (var (z, size) in (ReadOnlySpan<(float, float)>)[(-5.9f, 1.5f), (-4.9f, 1.5f), (-3.9f, 1.15f)]) shape.FuseBox(new Vector3(East, 1.5f, z), 90f, pipe: 3f - 0.36f * size, size: size * 0.95f);
+        foreach (var (z, size) in (ReadOnlySpan<(float, float)>)[(-5.9f, 1.5f), (-4.9f, 1.5f), (-3.9f, 1.15f)]) shape.FuseBox(new Vector3(East, 1.5f, z), 90f, pipe: Ceiling - 1.5f - 0.342f * size, size: size * 0.95f);
         shape.Pipe(Color.Hex("#3a3d3c"), 0.05f, new(East - 0.06f, Ceiling - 0.5f, -5.9f), new(East - 0.06f, Ceiling - 0.5f, -3.2f), new(5.5f, Ceiling - 0.5f, -3.2f), new(5.5f, 2.9f, -2.6f));
         shape.Pipe(Pipes, 0.1f, new(West + 0.14f, 3.5f, -15.7f), new(West + 0.14f, 3.5f, 2.5f), new(-8f, 3.5f, North - 0.14f), new(East, 3.5f, North - 0.14f));
         shape.Hooks(new Vector3(West, 1.8f, -5.2f), 270f, 6, Workwear, Helmets).Notices(new Vector3(-3.4f, 1.75f, North), 0f).Tools(new Vector3(0.2f, 1.35f, North), 0f, 7).Extinguisher(new Vector3(-1.9f, 1.3f, North), 0f);
@@ -180,7 +180,7 @@ public sealed partial class Kilnscar
         Screed((West, East), (South, North), Surfaces.Concrete("#a39a88"));
         _kit.Trusses((West, East), (Top - 0.6f, Top - 0.02f), 'x', Rusted, -35.6f, -33f, -30.4f);
         var shape = new MeshBuilder();
-        shape.Tools(new Vector3(West, 1.4f, -36.4f), 270f, 7).FuseBox(new Vector3(West, 1.6f, -29.4f), 270f, pipe: 2.4f).Extinguisher(new Vector3(West, 1.3f, -30.3f), 270f);
+        shape.Tools(new Vector3(West, 1.4f, -36.4f), 270f, 7).FuseBox(new Vector3(West, 1.6f, -29.4f), 270f, pipe: 3.04f).Extinguisher(new Vector3(West, 1.3f, -30.3f), 270f);
         shape.Notices(new Vector3(42.4f, 1.8f, North), 0f).Hooks(new Vector3(49.9f, 1.9f, North), 0f, 6, Workwear, Helmets).Clock(new Vector3(46f, 3.4f, South), 180f, 0.3f).Tools(new Vector3(East, 1.4f, -36.6f), 90f, 5);
         shape.Pipe(Pipes, 0.06f, new(West + 0.1f, 4.25f, North), new(West + 0.1f, 4.25f, South + 0.1f), new(East - 0.1f, 4.25f, South + 0.1f), new(East - 0.1f, 4.25f, North));
         // The wheel.
