@@ -72,7 +72,7 @@ public sealed partial class Kilnscar
     {
         const float Girder = HouseTop - 1.15f;
         shape.Painted(Color.Hex("#d08a2e"), Color.Hex("#f2c88a"));
-        foreach (var side in (ReadOnlySpan<float>)[-0.45f, 0.45f]) shape.BevelBox(new Vector3(-1f, Girder, hopper.Z + side), new Vector3(15.3f, 0.42f, 0.2f), 0.02f);
+        foreach (var side in (ReadOnlySpan<float>)[-0.45f, 0.45f]) shape.BevelBox(new Vector3(-1f, Girder, hopper.Z + side), new Vector3(15.42f, 0.42f, 0.2f), 0.02f);
         shape.BevelBox(new Vector3(hopper.X, Girder + 0.34f, hopper.Z), new Vector3(1.1f, 0.36f, 1.2f), 0.04f);
         var block = hopper with { Y = Tip + 2.05f };
         shape.Painted(Color.Hex("#3b3834")).Cylinder(hopper with { Y = Girder + 0.2f }, block + Vector3.UnitY * 0.95f, 0.03f, 4, caps: false);
@@ -104,7 +104,7 @@ public sealed partial class Kilnscar
         const float West = -8.7f, East = 6.7f, North = 2.7f, Ceiling = Tip - 0.35f;
         Screed((West, East), (-15.7f, North), Surfaces.Concrete("#b3a995"));
         var shape = new MeshBuilder().Painted(Rusted, Color.Hex("#d8b07a"));
-        foreach (var z in (ReadOnlySpan<float>)[-10.9f, -7.2f, -3.6f, 1.3f]) shape.BevelBox(new Vector3(-1f, Ceiling - 0.17f, z), new Vector3(15.3f, 0.34f, 0.08f), 0.01f).BevelBox(new Vector3(-1f, Ceiling - 0.35f, z), new Vector3(15.3f, 0.05f, 0.3f), 0.01f);
+        foreach (var z in (ReadOnlySpan<float>)[-10.9f, -7.2f, -3.6f, 1.3f]) shape.BevelBox(new Vector3(-1f, Ceiling - 0.17f, z), new Vector3(15.42f, 0.34f, 0.08f), 0.01f).BevelBox(new Vector3(-1f, Ceiling - 0.35f, z), new Vector3(15.42f, 0.05f, 0.3f), 0.01f);
         foreach (var (z, size) in (ReadOnlySpan<(float, float)>)[(-5.9f, 1.5f), (-4.9f, 1.5f), (-3.9f, 1.15f)]) shape.FuseBox(new Vector3(East, 1.5f, z), 90f, pipe: Ceiling - 1.5f - 0.342f * size, size: size * 0.95f);
         shape.Pipe(Color.Hex("#3a3d3c"), 0.05f, new(East - 0.06f, Ceiling - 0.5f, -5.9f), new(East - 0.06f, Ceiling - 0.5f, -3.2f), new(5.5f, Ceiling - 0.5f, -3.2f), new(5.5f, 2.9f, -2.6f));
         shape.Pipe(Pipes, 0.1f, new(West + 0.14f, 3.5f, -15.7f), new(West + 0.14f, 3.5f, 2.5f), new(-8f, 3.5f, North - 0.14f), new(East, 3.5f, North - 0.14f));
