@@ -60,7 +60,7 @@ public sealed partial class Kilnscar
                 shape.Box(new Vector3(x, 0.95f, 0f), new Vector3(0.06f, 1.9f, 0.06f));
             }
 
-            shape.Painted(Color.Hex("#2f5560"), Color.Hex("#7f9aa0")).BevelBox(new Vector3(0f, 1.62f, -0.05f), new Vector3(1.5f, 0.46f, 0.05f), 0.015f).Painted(Color.Hex("#ece4cf")).Push(new Vector3(0f, 1.62f, -0.085f)).Append(Lettering.Word(word, 0.24f, 0.01f)).Pop().Pop();
+            shape.Painted(Color.Hex("#2f5560"), Color.Hex("#7f9aa0")).BevelBox(new Vector3(0f, 1.62f, -0.05f), new Vector3(1.5f, 0.46f, 0.05f), 0.015f).Painted(Color.Hex("#ece4cf")).Push(new Vector3(0f, 1.62f, -0.085f)).Append(Lettering.Word(word, 0.21f, 0.01f)).Pop().Pop();
         }
 
         // What the pumps lift runs off over the edge.
