@@ -116,6 +116,6 @@ public sealed partial class Kilnscar
             _kit.Rail(new Vector3(side, 5.76f, 8.8f), new Vector3(side, 6.49f, 14.4f));
         }
 
-        _kit.WallLamp(new Vector3(-3.2f, 4.1f, 8.9f), 0f, 9f, 9f);
+        _kit.WallLamp(new Vector3(-3.2f, 4.1f, 8.86f), 0f, 9f, 9f);
     }
 }

@@ -141,7 +141,7 @@ public sealed partial class Kilnscar
         _kit.Backdrop("Magazine fittings", shape.Build("Magazine fittings"), _kit.Palette.Painted);
         _kit.Sign("NO FLAME", new Vector3(-23.5f, 2.52f, South + 0.02f), 180f, 0.3f, Color.Hex("#c8452c"));
         _kit.Worn(Dusted, 0.008f, (new(-23.5f, -36f), new(-23.3f, -38.8f), 1.5f));
-        _kit.WallLamp(new Vector3(-21.3f, 2.6f, South + 0.1f), 0f, 26f, 6f);
+        _kit.WallLamp(new Vector3(-21.3f, 2.6f, South + 0.06f), 0f, 26f, 6f);
     }
 
     /// <summary>Every truck was weighed, and written down by hand.</summary>
