@@ -112,7 +112,7 @@ public sealed partial class Kilnscar
         // Worn jaws lean where the fitters have changed them.
         for (var i = 0; i < 3; i++)
         {
-            shape.Push(new Vector3(West + 0.2f, 0.64f, -12.6f + i * 1.05f), Look.Euler(0f, 0f, 7f)).Painted(Color.Hex("#6d655a"), Color.Hex("#b5aa98")).BevelBox(Vector3.Zero, new Vector3(0.1f, 1.3f, 0.94f), 0.02f);
+            shape.Push(new Vector3(West + 0.13f, 0.64f, -12.6f + i * 1.05f), Look.Euler(0f, 0f, 7f)).Painted(Color.Hex("#6d655a"), Color.Hex("#b5aa98")).BevelBox(Vector3.Zero, new Vector3(0.1f, 1.3f, 0.94f), 0.02f);
             for (var z = -0.36f; z < 0.4f; z += 0.18f) shape.BevelBox(new Vector3(0.07f, 0f, z), new Vector3(0.08f, 1.26f, 0.08f), 0.02f);
             shape.Pop();
         }
