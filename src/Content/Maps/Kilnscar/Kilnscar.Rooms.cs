@@ -184,7 +184,8 @@ public sealed partial class Kilnscar
         shape.Notices(new Vector3(42.4f, 1.8f, North), 0f).Hooks(new Vector3(49.9f, 1.9f, North), 0f, 6, Workwear, Helmets).Clock(new Vector3(46f, 3.4f, South), 180f, 0.3f).Tools(new Vector3(East, 1.4f, -36.6f), 90f, 5);
         shape.Pipe(Pipes, 0.06f, new(West + 0.1f, 4.25f, North), new(West + 0.1f, 4.25f, South + 0.1f), new(East - 0.1f, 4.25f, South + 0.1f), new(East - 0.1f, 4.25f, North));
         // The wheel.
-        shape.Push(new Vector3(46f, 0.78f, South + 0.3f), Look.Euler(-8f, 0f)).Painted(Color.Hex("#2a2826")).Cylinder(new Vector3(0f, 0f, -0.18f), new Vector3(0f, 0f, 0.18f), 0.78f, 18).Painted(Color.Hex("#d9962c"), Color.Hex("#f4d190")).Cylinder(new Vector3(0f, 0f, 0.16f), new Vector3(0f, 0f, 0.19f), 0.42f, 12).Pop();
+        var wheel = new MeshBuilder().Push(new Vector3(0f, 0.78f, 0f), Look.Euler(-8f, 0f)).Painted(Color.Hex("#2a2826")).Cylinder(new Vector3(0f, 0f, -0.18f), new Vector3(0f, 0f, 0.18f), 0.78f, 18).Painted(Color.Hex("#d9962c"), Color.Hex("#f4d190")).Cylinder(new Vector3(0f, 0f, 0.16f), new Vector3(0f, 0f, 0.19f), 0.42f, 12).Pop();
+        _kit.PutMachine("Tyre", wheel.Build("Tyre"), new Vector3(46f, 0f, South + 0.3f));
         // The engine, high enough to walk under.
         var engine = new Vector3(45.4f, 3.1f, -33f);
         shape.Painted(Color.Hex("#3b3834")).Cylinder(engine + Vector3.UnitY * 0.35f, engine with { Y = Top - 0.6f }, 0.03f, 4, caps: false);
