@@ -280,6 +280,9 @@ public sealed class AirTests : GameTest
         Assert.Equal((false, true), (men[0].IsAlive, men[1].IsAlive));
         Assert.True(Player.wallet.Money > money);
         Assert.False(craft.IsDead);
+        // He falls as he held his rifle.
+        var fallen = Scenes.FindFirst<Ragdoll>()!.Object.Get<Skeleton>()!;
+        Assert.InRange(Vector3.Distance(fallen.Bone(HumanBone.LeftHand)!.Position, fallen.Bone(HumanBone.RightHand)!.Position), 0f, 0.7f);
         Assert.Empty(Errors);
     }
 

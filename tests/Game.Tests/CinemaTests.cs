@@ -21,6 +21,19 @@ public sealed class CinemaTests : GameTest
         AllIsBack();
     }
 
+    /// <summary>Whoever wants no flashes sees the very first picture.</summary>
+    [Fact]
+    public void After_the_opening_the_gun_comes_up_from_below()
+    {
+        Begin();
+        for (var left = 300; left > 0 && CinematicDirector.I!.ViewTaken; left--) Loop.Step(1f / 60f);
+        var first = Gun();
+        Loop.StepFor(1f);
+        Assert.InRange(Gun() - first, 0.1f, 0.5f);
+
+        static float Gun() => Player.viewModel!.Arms!.rGrip.LocalPosition.Y;
+    }
+
     /// <summary>The break waits for him, and all of it is left.</summary>
     [Fact]
     public void Whoever_loads_longer_than_his_host_still_sees_the_opening()

@@ -91,14 +91,20 @@ public sealed class ExtractionTests : GameTest
     public void The_squad_rides_in_the_helicopter_and_the_report_waits_for_the_film()
     {
         GetOut();
-        Loop.StepFor(6f, 1f / 30f);
         var craft = Scenes.FindAll<ExtractionHelicopter>().Single();
         Assert.True(craft.Down);
         List<CastSeat> riders = [];
-        craft.Object.GetInChildren(riders);
+        for (var left = 180; left > 0 && riders.Count == 0; left--)
+        {
+            Loop.Step(1f / 30f);
+            craft.Object.GetInChildren(riders);
+        }
+
         Assert.Equal(Combatant.PlayerSide.Count, riders.Count);
         Assert.All(riders, rider => Assert.True(rider.Rides));
-        Loop.StepFor(4f, 1f / 30f);
+        // In the first picture already: whoever stood there would have his head in the roof.
+        Assert.All(riders, rider => Assert.InRange(craft.Transform.InverseTransformPoint(rider.Object.Get<PlayerBody>()!.Head!.Position).Y, 0f, 0.6f));
+        Loop.StepFor(6f, 1f / 30f);
         Assert.True(craft.Leaving);
         Assert.True(GameOverPanel.HoldForCamera);
         Loop.StepFor(9.5f, 1f / 30f);
@@ -129,8 +135,10 @@ public sealed class ExtractionTests : GameTest
     public void Who_stands_where_the_helicopter_lands_still_sees()
     {
         GameSettings.SetCinematics(GameSettings.CinematicsReduced);
+        GameSession.SquadInstead = [CompanionKind.Wren];
         Loop.Start("Zirodidez");
         Loop.StepFor(0.5f);
+        CompanionAI.All[0].Health.Kill(default);
         var director = Board(1f / 30f);
         PlayerCombat.Local!.motor!.Teleport(director.ExtractionZone, 0f);
         Loop.StepFor(4.5f, 1f / 30f);
@@ -138,9 +146,26 @@ public sealed class ExtractionTests : GameTest
         var hull = craft.Object.Get<MeshRenderer>()!;
         Assert.Equal((true, false, true), (craft.Down, director.Extracted, hull.Hidden));
         for (var left = 90; left > 0 && !ExtractionEvents.OutroActive; left--) Loop.Step(1f / 30f);
-        // The first picture of the film has everybody and everything.
+        // The first picture of the film has everything and everybody, also whoever has lain dead until then.
         Assert.Equal((true, false), (ExtractionEvents.OutroActive, hull.Hidden));
+        Assert.Equal(Combatant.PlayerSide.Count, Scenes.FindAll<CastSeat>().Count);
         Assert.All(Scenes.FindAll<CastSeat>(), static seat => Assert.NotNull(seat.Object.GetInChildren<Skeleton>()));
+    }
+
+    /// <summary>The squad sits in it, and the film looks on from the side.</summary>
+    [Fact]
+    public void The_helicopter_comes_to_stand_or_to_hang_in_the_air_and_lifts_off_without_a_jolt()
+    {
+        TrickYard.Enter();
+        ExtractionHelicopter[] crafts = [.. Enumerable.Range(0, 6).Select(static i => ExtractionHelicopter.Create(new Vector3(12f * i - 30f, 0f, 15f), Vector3.UnitZ, lands: i > 0, 10f)!)];
+        Loop.StepFor(9.9f);
+        for (var i = 0; i < 200; i++)
+        {
+            if (i == 170) Array.ForEach(crafts, static craft => craft.LiftOff(ExtractionHelicopter.FlyOut));
+            var before = Array.ConvertAll(crafts, static craft => craft.Transform.Position);
+            Loop.Step(1f / 60f);
+            Assert.All(crafts.Zip(before), static one => Assert.InRange(Vector3.Distance(one.First.Transform.Position, one.Second), 0f, 0.1f));
+        }
     }
 
     /// <summary>Whoever looks down on his way has the mark over the landing zone at the top of the picture.</summary>

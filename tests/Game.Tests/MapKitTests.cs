@@ -16,6 +16,7 @@ public sealed class MapKitTests : GameTest
         ("Rimeyard", new(-8.5f, 0.45f, 0f), new(-8.5f, 0.45f, 6f), false),
         ("Rimeyard", new(-8.5f, 1.6f, 0f), new(-8.5f, 1.6f, 6f), true),
         ("Rimeyard", new(40.55f, 1.2f, 32.6f), new(39.86f, 1.2f, 35f), false),
+        ("Rimeyard", new(-50f, 1.5f, 5.7f), new(-53.8f, 1.5f, 5.7f), true),
         ("Chaffmoor", new(-39.4f, 1.3f, -6.54f), new(-33.2f, 1.3f, -6.86f), false),
         ("Chaffmoor", new(-35.3f, 1.8f, -1f), new(-35.3f, 1.8f, -5f), true),
         ("Kilnscar", new(39.45f, 0.6f, -7f), new(39.45f, 0.6f, -1.5f), false),
@@ -229,6 +230,15 @@ public sealed class MapKitTests : GameTest
                 for (var y = SignFrom; y <= SignTo; y += 0.1f) Assert.False(Hits(new(x, y, z - 2f), new(x, y, z - Before)), $"Rock before the sign at {x}, {y}, {z}");
                 for (var y = 1.5f; y < High - 0.05f; y += 0.1f) Assert.False(Hits(new(x, y, z - 2f), new(x, y, z + 1f)), $"Rock in the gate at {x}, {y}, {z}");
             }
+    }
+
+    [Fact]
+    public void Twigs_of_a_hedge_grow_neither_into_its_gates_nor_over_their_signs()
+    {
+        _kit.Hedge("Hedge", (-30f, 30f), (0f, 0.3f), (-1.4f, 6f), 'S', _kit.Palette.Wood, (-1.6f, 1.6f, 0f, 3f));
+        var twigs = Scenes.FindAll<MeshRenderer>().Where(static seen => seen.Object.Name == "Hedge shoots").SelectMany(static seen => seen.Mesh!.Positions).ToArray();
+        Assert.NotEmpty(twigs);
+        Assert.DoesNotContain(twigs, static at => MathF.Abs(at.X) < 1.4f && at.Y < 4.45f);
     }
 
     private static bool Hits(Vector3 from, Vector3 to) => Physics.Line(from, to, Combatant.EnvMask);

@@ -14,6 +14,10 @@ public sealed partial class Airframe
     private Vector3 _last;
     private bool _moved;
     private Vector3 _push;
+
+    /// <summary>How much it bobs in the air: nothing yet as it leaves the ground.</summary>
+    private float _bobs = 1f;
+
     private float _nextWash;
 
     /// <summary>Smoothed, in metres a second.</summary>
@@ -35,13 +39,14 @@ public sealed partial class Airframe
         var lean = Look.Euler(nose + Math.Clamp(0.8f * speed.Z + 1.5f * push.Z, SteepestTail, SteepestNose), 0f, Math.Clamp(-0.7f * speed.X - 2.2f * push.X, -SteepestBank, SteepestBank));
         _lean = Quaternion.Slerp(_lean, lean, Maths.Approach(LeansWithin, delta));
         _sway.Step(delta, SwayStiffness, SwayDamping);
-        Transform.SetPose(place + Vector3.UnitY * (0.18f * MathF.Sin(1.3f * Clock.Time + Object.Number % 64)), heading * _lean * Look.Euler(_sway.x));
+        _bobs = Maths.MoveTowards(_bobs, 1f, delta);
+        Transform.SetPose(place + Vector3.UnitY * (0.18f * _bobs * MathF.Sin(1.3f * Clock.Time + Object.Number % 64)), heading * _lean * Look.Euler(_sway.x));
     }
 
     /// <summary>It stands on its wheels.</summary>
     public void Stand(Vector3 place, Quaternion heading, float delta)
     {
-        (_moved, _last, Velocity, _push) = (true, place, Vector3.Zero, Vector3.Zero);
+        (_moved, _last, Velocity, _push, _bobs) = (true, place, Vector3.Zero, Vector3.Zero, 0f);
         _lean = Quaternion.Slerp(_lean, Quaternion.Identity, Maths.Approach(LeansWithin, delta));
         // What is left of its bob in the air goes with the lean.
         Transform.SetPose(Vector3.Lerp(Transform.Position, place, Maths.Approach(LeansWithin, delta)), heading * _lean);

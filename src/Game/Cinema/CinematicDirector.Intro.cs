@@ -17,6 +17,9 @@ public sealed partial class CinematicDirector
     /// <summary>Metres below which fog stays as it is.</summary>
     private const float FogTop = 40f;
 
+    /// <summary>Seconds before the picture is in the player's eyes at which he lowers his gun: all he sees of it is how it comes up.</summary>
+    private const float GunDown = 0.07f;
+
     /// <summary>What is heard when. The riser and the blow that ends it peak as the view lands.</summary>
     private static readonly (float At, Action Play)[] Cues =
     [
@@ -128,8 +131,11 @@ public sealed partial class CinematicDirector
         if (_intro >= MatchIntro.RadioAt) SayEntering();
         if (IntroHasView && _eye.Live() is { Running: true } eye && _player!.rig.Live()?.cam.Live() is { } own) ShowIntro(eye, own);
         _intro += delta;
-        if (before < MatchIntro.DiveEnd && _intro >= MatchIntro.DiveEnd) Land();
+        if (Passes(MatchIntro.DiveEnd - GunDown)) _player.Live()?.viewModel.Live()?.Arms?.Play("swap_in", fadeIn: 0.03f);
+        if (Passes(MatchIntro.DiveEnd)) Land();
         if (_intro >= MatchIntro.Length) EndIntro();
+
+        bool Passes(float moment) => before < moment && _intro >= moment;
     }
 
     private void ShowIntro(Camera eye, Camera own)
@@ -160,7 +166,6 @@ public sealed partial class CinematicDirector
     {
         Fog.Opening.Release(this);
         _feed?.Hide();
-        _player.Live()?.viewModel.Live()?.Arms?.Play("swap_in", fadeIn: 0.03f);
         AudioPlayer.Play2D(Sfx.WeaponSwap, 0.35f);
         HoldView();
     }

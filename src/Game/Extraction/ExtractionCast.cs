@@ -83,7 +83,7 @@ public sealed partial class ExtractionCast : Component
     public void Play(float time, Transform? ship)
     {
         if (ship.Exists()) _ship = ship;
-        // Whoever lay dead when they were chosen stands up as the film begins, and somebody may have left.
+        // Somebody may have come or left since they were chosen.
         if (time < Latecomers && !_squad.SetEquals(Squad())) Choose();
         if (time >= OutroTimeline.BoardAt && !_aboard) Board();
         foreach (var actor in _actors)
@@ -159,9 +159,9 @@ public sealed partial class ExtractionCast : Component
         }
     }
 
-    /// <summary>Whoever is on his feet or down, players first; hired teams have a way home of their own.</summary>
+    /// <summary>Players first. Whoever lies dead stands up as the film begins; hired teams have a way home of their own.</summary>
     private static IEnumerable<Combatant> Squad() => Combatant.PlayerSide
-        .Where(static body => body.IsActive && (body.isHuman ? body.Object.Get<PlayerNet>().Exists() && body.Object.Get<PlayerBody>().Exists() : body.Object.Get<CompanionAI>() is { IsTeam: false }))
+        .Where(static body => body.isHuman ? body.Object.Get<PlayerNet>().Exists() && body.Object.Get<PlayerBody>().Exists() : body.Object.Get<CompanionAI>() is { IsTeam: false })
         .OrderByDescending(static body => body.isHuman).Take(Most);
 
     private static Actor PlayPlayer(PlayerNet player, PlayerBody look) => new()
@@ -258,6 +258,7 @@ public sealed partial class ExtractionCast : Component
             body.Preview = actor.State with { Stance = PlayerNet.StanceCrouch | (actor.Rank == PlayerRank ? 0 : PlayerNet.StanceAds) };
             body.Transform.FindDeep("Shield")?.Object.SetActive(false);
             actor.Prop!.Rides = true;
+            body.Settle();
         }
     }
 

@@ -139,9 +139,11 @@ public sealed class ExtractionHelicopter : Component
             return;
         }
 
-        var hovers = _age - _approach;
-        Pose(_rest + new Vector3(0.25f * MathF.Sin(0.9f * hovers), 0f, 0.2f * MathF.Cos(0.7f * hovers)), delta, 1f, 0.96f);
+        Pose(_rest + Sway, delta, 1f, 0.96f);
     }
+
+    /// <summary>Metres by which it drifts off its place while it hovers there.</summary>
+    private Vector3 Sway => _lands ? Vector3.Zero : Maths.Clamp01(_age - _approach) * new Vector3(0.25f * MathF.Sin(0.9f * _age), 0f, 0.2f * MathF.Cos(0.7f * _age));
 
     private void FlyAway(float delta)
     {
@@ -155,7 +157,7 @@ public sealed class ExtractionHelicopter : Component
 
         var climb = _liftOut * gone * gone + Risen(Math.Max(0f, since - GoesOnAfter) / FlyOut) * (Climb + 16f * Maths.Clamp01((_flyOut - FlyOut) / (FilmFlyOut - FlyOut)));
         var height = LiftHeight * Maths.SmoothStep(0f, 1f, since / LiftSeconds) + climb;
-        Pose(_rest + Vector3.UnitY * height + _heading * (ExitDistance * gone * gone), delta, 1f - Maths.Clamp01((gone - 0.6f) / 0.4f), 1.12f);
+        Pose(_rest + Sway * (1f - Maths.Clamp01(since)) + Vector3.UnitY * height + _heading * (ExitDistance * gone * gone), delta, 1f - Maths.Clamp01((gone - 0.6f) / 0.4f), 1.12f);
     }
 
     private void Pose(Vector3 place, float delta, float loudness, float pitch)

@@ -15,6 +15,10 @@ public sealed partial class PlayerBody
     /// <summary>Seconds in which the limbs come from one occupation to the next.</summary>
     private const float ChangeTime = 0.22f;
 
+    /// <summary>Steps, and seconds of each, in which he comes from any pose to any other.</summary>
+    private const int SettleSteps = 5;
+    private const float SettleStep = 0.2f;
+
     /// <summary>Seen from the mouth of a tube.</summary>
     private static readonly Vector3 TubeTrigger = new(0f, -0.05f, -0.26f);
 
@@ -32,6 +36,16 @@ public sealed partial class PlayerBody
     private bool _wasDown, _wasReloading, _wasReviving;
 
     private bool HandsAreBusy => (_wasDown && !FightsDown) || _wasReviving || _pair.Part != RevivePairBody.Role.None;
+
+    /// <summary>For a film that cuts to him: he has done for a while already what he does now.</summary>
+    public void Settle()
+    {
+        for (var left = SettleSteps; left > 0 && _body is { } body; left--)
+        {
+            body.Puppet.anim.Advance(SettleStep);
+            Pose(Now, SettleStep);
+        }
+    }
 
     private void Pose(in State now, float delta)
     {
@@ -71,7 +85,7 @@ public sealed partial class PlayerBody
         var lay = legs.ProneWeight;
         legs.Tick(delta, body.Velocity, new LocomotionDriver.Intent
         {
-            crouch = (now.Is(PlayerNet.StanceCrouch) || Kneels) && !prone, prone = prone, aim = 1f - Math.Max(_carry, _rest), allowSprint = now.Is(PlayerNet.StanceSprint),
+            crouch = (now.Is(PlayerNet.StanceCrouch) || Kneels) && !prone, prone = prone, aim = 1f - Math.Max(_carry, _rest), allowSprint = now.Is(PlayerNet.StanceSprint), lockYaw = legs.Rides,
         });
         if (lay < 1f && legs.ProneWeight >= 1f && !IsOwn && !now.Downed) AudioPlayer.Cue3D("Foley/prone__land", Sfx.BodyFall, Transform.Position, 0.4f, 1f, 22f);
         var aim = body.AimDirection(pitch);

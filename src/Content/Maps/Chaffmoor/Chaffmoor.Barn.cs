@@ -29,10 +29,11 @@ public sealed partial class Chaffmoor
         // Sliding doors on a rail, pushed aside.
         foreach (var (at, z, out_) in (ReadOnlySpan<(float, float, float)>)[(-5f, BarnZ.From, -1f), (-8f, BarnZ.To, 1f)])
         {
-            boards.Painted(Color.Hex("#4a4e4c")).Box(new Vector3(at, 4.22f, z + out_ * 0.12f), new Vector3(8.4f, 0.09f, 0.06f));
+            boards.Painted(Color.Hex("#4a4e4c")).Box(new Vector3(at, 4.22f, z + out_ * 0.12f), new Vector3(8f, 0.09f, 0.06f));
+            foreach (var x in (ReadOnlySpan<float>)[-3.8f, -2.2f, 2.2f, 3.8f]) boards.Box(new Vector3(at + x, 4.2f, z + out_ * 0.065f), new Vector3(0.08f, 0.12f, 0.15f));
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
             {
-                var middle = new Vector3(at + side * 3.1f, 2.1f, z + out_ * 0.14f);
+                var middle = new Vector3(at + side * 3f, 2.1f, z + out_ * 0.14f);
                 boards.Painted(Color.Hex("#8e4a39"), Color.Hex("#c07e69")).BevelBox(middle, new Vector3(2.05f, 4.1f, 0.08f), 0.015f).Painted(Color.Hex("#cdc6b2"), Color.White);
                 foreach (var y in (ReadOnlySpan<float>)[-1.95f, 0f, 1.95f]) boards.BevelBox(middle + new Vector3(0f, y, out_ * 0.05f), new Vector3(2.05f, 0.16f, 0.04f), 0.01f);
                 foreach (var x in (ReadOnlySpan<float>)[-0.95f, 0.95f]) boards.BevelBox(middle + new Vector3(x, 0f, out_ * 0.05f), new Vector3(0.16f, 4.1f, 0.04f), 0.01f);

@@ -18,8 +18,9 @@ public sealed partial class Chaffmoor
         // The bank behind it, faced with stone towards the lane.
         _kit.Block("Stone bank", (41f, 46f), (-11f, 11f), (Lane, 3.3f), Fieldstone, ((40f, 46f), (-5.4f, -2.6f), (0f, 2.8f)), ((40f, 41.4f), (-6f, -2f), (0f, 2.45f)));
         Turfing((23.6f, 46f), (-11f, 11f));
-        // The first holds up the side of the way to the roof.
-        foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[((23f, 28.9f), (10.5f, 11f)), ((31.9f, 41f), (10.5f, 11f)), ((34f, 41f), (-11f, -10.5f))]) _kit.Block("Stone wing", x, z, 2.9f, Fieldstone);
+        // This one holds up the side of the way to the roof, and has a niche for the door.
+        _kit.Block("Stone wing", (23f, 28.9f), (10.5f, 11f), 2.9f, Fieldstone, ((28.05f, 29f), (10f, 10.8f), (0f, 2.45f)));
+        foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[((31.9f, 41f), (10.5f, 11f)), ((34f, 41f), (-11f, -10.5f))]) _kit.Block("Stone wing", x, z, 2.9f, Fieldstone);
         foreach (var z in (ReadOnlySpan<float>)[-3f, 6.8f, -9.6f]) _kit.SackStack("Bag parapet", (23.95f, 24.45f), (z - 1.2f, z + 1.2f), (Turf, Turf + 0.9f), Surfaces.Sandbag("#a79c80"));
         _kit.Costly(new Vector3(41f, -0.3f, -5.4f), new Vector3(49.5f, 2f, -2.6f));
         FurnishBunker();
@@ -85,7 +86,7 @@ public sealed partial class Chaffmoor
         var dice = new Dice(3);
         for (var i = 0; i < 26; i++) map.Painted(i % 3 == 0 ? Color.Hex("#7f9a6a") : Color.Hex("#b9a67c")).Box(new Vector3(dice.Range(-0.9f, 0.9f), dice.Range(1.15f, 2.05f), -0.036f - i * 0.0002f), new Vector3(dice.Range(0.08f, 0.36f), dice.Range(0.05f, 0.2f), 0.004f));
         for (var i = 0; i < 7; i++) map.Painted(Color.Hex("#b03a2b")).Sphere(new Vector3(dice.Range(-0.9f, 0.9f), dice.Range(1.15f, 2.05f), -0.05f), 0.022f, 6);
-        _kit.Backdrop("Map board", map.Build("Map board"), _kit.Palette.Painted, new Vector3(33.34f, 0f, 2.7f), 90f);
+        _kit.Backdrop("Map board", map.Build("Map board"), _kit.Palette.Painted, new Vector3(33.38f, 0f, 2.7f), 90f);
         // Bunks at the back, and ammunition under them.
         var bunk = new MeshBuilder().Painted(Color.Hex("#5a6152"), Color.Hex("#98a08c"));
         foreach (var side in (ReadOnlySpan<float>)[-0.98f, 0.98f])

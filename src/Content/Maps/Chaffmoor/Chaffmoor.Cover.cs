@@ -26,7 +26,7 @@ public sealed partial class Chaffmoor
 
     private static readonly (float X, float Z)[] Drums = [(18.4f, -10.2f), (21.6f, -13.4f), (21.7f, -14.2f), (14.4f, 13.2f), (17.6f, 16.6f), (22.4f, 4.6f), (-38.6f, 34f), (-26.4f, 39.8f), (-26.2f, 34.2f), (23.2f, -34.6f)];
 
-    private static readonly (float X, float Z)[] Canisters = [(22.9f, -8.2f), (14.2f, -11.6f), (-36.8f, 39.9f), (21f, 30.6f)];
+    private static readonly (float X, float Z)[] Canisters = [(22.9f, -8.2f), (14.2f, -11.6f), (-36.8f, 39.9f), (20.9f, 30.6f)];
 
     private static readonly (float X, float Z)[] CrateStacks = [(19.6f, -16.8f), (15.4f, 21.6f), (-10.8f, 31.8f), (-23.4f, 20f), (32f, -33.4f), (-34.6f, 40f)];
 
@@ -100,7 +100,7 @@ public sealed partial class Chaffmoor
         foreach (var x in (ReadOnlySpan<float>)[-1.09f, 1.09f]) shape.BevelBox(new Vector3(x, 0.52f, 0f), new Vector3(0.13f, 0.86f, 0.7f), 0.03f);
         foreach (var x in (ReadOnlySpan<float>)[-0.8f, 0.8f]) shape.BevelBox(new Vector3(x, 0.1f, 0f), new Vector3(0.4f, 0.2f, 0.76f), 0.03f);
         shape.Painted(Color.Hex("#2f3a35")).Box(new Vector3(0f, 0.74f, 0f), new Vector3(2.1f, 0.02f, 0.6f));
-        shape.Painted(Color.Hex("#4c6a52"), Color.Hex("#8fa890")).Cylinder(new Vector3(0.7f, 0.7f, 0.42f), new Vector3(0.7f, 1.12f, 0.42f), 0.07f, 8).Tube([new(0.7f, 1.02f, 0.42f), new(0.7f, 1.06f, 0.2f), new(0.7f, 0.92f, 0.12f)], 0.035f, 6);
+        shape.Painted(Color.Hex("#4c6a52"), Color.Hex("#8fa890")).Cylinder(new Vector3(0.7f, 0f, 0.42f), new Vector3(0.7f, 1.12f, 0.42f), 0.07f, 8).Tube([new(0.7f, 1.02f, 0.42f), new(0.7f, 1.06f, 0.2f), new(0.7f, 0.92f, 0.12f)], 0.035f, 6);
         return shape.Occlude(0.3f, 0.5f, floor: 0f).Build("Trough");
     }, _kit.Palette.Painted, CoverModel.Usual);
 }

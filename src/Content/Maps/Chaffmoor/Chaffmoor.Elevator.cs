@@ -43,8 +43,8 @@ public sealed partial class Chaffmoor
         foreach (var x in (ReadOnlySpan<float>)[-10.4f, -4.6f]) hall.Push(new Vector3(x, 4.6f, -14.4f)).Lathe([new(0.18f, -0.6f), new(0.18f, -0.2f), new(1f, 1.35f)], 4, 20f).Pop().Push(new Vector3(x, 4.6f, -21.6f)).Lathe([new(0.18f, -0.6f), new(0.18f, -0.2f), new(1f, 1.35f)], 4, 20f).Pop();
         _kit.Backdrop("Grain pit", hall.Build("Grain pit"), _kit.Palette.Painted, shadows: true);
         foreach (var x in (ReadOnlySpan<float>)[-10.4f, -4.6f]) _kit.HangingLamp(new Vector3(x, 4.4f, -18f), Hall, 16f, 12f);
-        _kit.PutSolid("Grain sacks bag", Props.Sacks(), Surfaces.Sack("#d8c69c"), new Vector3(-3.4f, 0f, -22.6f), 90f);
-        _kit.PutSolid("Grain sacks bag", Props.Sacks(), Surfaces.Sack("#d8c69c"), new Vector3(-11.6f, 0f, -13.2f), 0f);
+        _kit.PutSolid("Grain sacks bag", Props.Sacks(), Surfaces.Sack("#d8c69c"), new Vector3(-3.4f, 0f, -22.45f), 90f);
+        _kit.PutSolid("Grain sacks bag", Props.Sacks(), Surfaces.Sack("#d8c69c"), new Vector3(-11.45f, 0f, -13.2f), 0f);
 
         _kit.Block("Wood dock", (-20f, -13.05f), (-25f, -21f), (0f, 1.2f), _kit.Palette.Wood);
         _kit.Ramp("Wood dock ramp", (-26f, -20f), (-25f, -22f), 1.2f, towards: 90f, _kit.Palette.Wood);

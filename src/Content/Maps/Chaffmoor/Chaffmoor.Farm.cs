@@ -29,7 +29,7 @@ public sealed partial class Chaffmoor
         _kit.Sign("CHAFFMOOR CO-OP", new Vector3(-21.96f, 3.1f, 13f), 270f, 0.42f, Color.Hex("#efe5cc"));
         foreach (var x in (ReadOnlySpan<float>)[-30f, -25f]) _kit.HangingLamp(new Vector3(x, 2.9f, 13.5f), 6f, 11f, 9f);
         foreach (var x in (ReadOnlySpan<float>)[-31.4f, -26f]) _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(x, 0f, x < -30f ? 9.6f : 17.3f), x < -30f ? 0f : 180f);
-        _kit.PutSolid("Grain sacks bag", Props.Sacks(), Surfaces.Sack("#d8c69c"), new Vector3(-23.2f, 0f, 16.6f), 90f);
+        _kit.PutSolid("Grain sacks bag", Props.Sacks(), Surfaces.Sack("#d8c69c"), new Vector3(-23.2f, 0f, 16.45f), 90f);
 
         // Its header is twice as wide as all behind it.
         _kit.Park("Harvester_Metal", FarmMachines.Harvester(), new Vector3(-34.3f, 0f, -5f), 93f, new(new(-1.45f, 0f, -3.5f), new(1.45f, 3.4f, 1.6f)), new(new(-2f, 0f, 1.6f), new(2f, 1.3f, 3.5f)));

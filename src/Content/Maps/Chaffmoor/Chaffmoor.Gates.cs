@@ -13,8 +13,8 @@ public sealed partial class Chaffmoor
         //        zone         landmark        where                           out    from wave  looks like
         _kit.Gate("North",     "Hollow Way",   new Vector3(11f, Lane, North),  0f,    1, RootGate);
         _kit.Gate("NorthEast", "Paddock",      new Vector3(28f, 0f, North),    0f,    1, FieldGate(Chalk));
-        _kit.Gate("South",     "Supply Road",  new Vector3(20f, 0f, South),    180f,  1, GateFace.Yard with { Shell = Whitewash });
-        _kit.Gate("East",      "Back Lane",    new Vector3(East, Lane, 14f),   90f,   2, GateFace.Tunnel with { Shell = Whitewash });
+        _kit.Gate("South",     "Supply Road",  new Vector3(20f, 0f, South),    180f,  1, GateFace.Yard with { Shell = Whitewash, SignAt = 3.99f });
+        _kit.Gate("East",      "Back Lane",    new Vector3(East, Lane, 14f),   90f,   2, GateFace.Tunnel with { Shell = Whitewash, SignAt = 4.15f });
         _kit.Gate("SouthWest", "Orchard",      new Vector3(-26f, 0f, South),   180f,  3, LadderGate);
         _kit.Gate("NorthWest", "Mill",         new Vector3(-20f, 0f, North),   0f,    4, FieldGate(Color.Hex("#5f7a63")));
     }
@@ -38,13 +38,14 @@ public sealed partial class Chaffmoor
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
             shape.Painted(Oak, OakEdge).BevelBox(new Vector3(side * (Half + 0.13f), 1.55f, 0.05f), new Vector3(0.34f, 3.1f, 0.5f), 0.04f).Push(new Vector3(side * (Half + 0.13f), 3.1f, 0.05f)).Lathe([new(0.26f, 0f), new(0.26f, 0.06f), new(0f, 0.2f)], 4, 20f).Pop();
-            shape.Painted(paint, light).Push(new Vector3(side * (Half + 0.16f), 0f, -0.3f), Look.Yaw(side * 16f));
+            shape.Painted(paint, light).Push(new Vector3(side * (Half + 0.16f), 0f, -0.23f), Look.Yaw(side * 16f));
             for (var bar = 0; bar < 5; bar++) shape.BevelBox(new Vector3(side * 0.85f, 0.24f + bar * 0.26f, 0f), new Vector3(1.7f, 0.1f, 0.05f), 0.01f);
             foreach (var x in (ReadOnlySpan<float>)[0.05f, 1.65f]) shape.BevelBox(new Vector3(side * x, 0.76f, 0f), new Vector3(0.1f, 1.3f, 0.07f), 0.01f);
             shape.Push(new Vector3(side * 0.85f, 0.76f, -0.04f), Look.Euler(0f, 0f, side * 32f)).Box(Vector3.Zero, new Vector3(1.9f, 0.08f, 0.03f)).Pop().Pop();
         }
 
-        shape.Painted(Oak, OakEdge).BevelBox(new Vector3(0f, 2.88f, 0.05f), new Vector3(Half * 2f, 0.24f, 0.3f), 0.03f);
+        // A beam, and what holds the lamp on it.
+        shape.Painted(Oak, OakEdge).BevelBox(new Vector3(0f, 2.88f, 0.05f), new Vector3(Half * 2f, 0.24f, 0.3f), 0.03f).BevelBox(new Vector3(0f, 3.14f, -0.09f), new Vector3(0.08f, 0.36f, 0.08f), 0.01f);
         Stripes(SignPosts(shape, 2.9f, 4.4f));
         return shape.Build("Wood field gate");
     }, Whitewash);
@@ -61,7 +62,7 @@ public sealed partial class Chaffmoor
                 shape.Tube([foot, foot + new Vector3(side * 0.1f, 1.3f, 0.08f), new(side * (Half + 0.05f - i * 0.1f), 2.6f, -0.05f), new(side * (1f - i * 0.34f), 3.16f + i * 0.1f, 0.02f), new(-side * 0.5f, 3.3f + i * 0.1f, 0.05f)], 0.12f - i * 0.012f, 6);
             }
 
-        Stripes(SignPosts(shape, 2.6f, 4.8f));
+        Stripes(SignPosts(shape, 2.6f, 4.8f, arch: 3f));
         return shape.Build("Wood root gate");
     }, Whitewash, 4.5f);
 
@@ -86,18 +87,21 @@ public sealed partial class Chaffmoor
     }, Whitewash, 4.2f);
 
     /// <summary>They carry the sign, which hangs higher than the hedge.</summary>
-    private static MeshBuilder SignPosts(MeshBuilder shape, float from, float to)
+    /// <param name="arch">Where the inner ones begin, if that is higher.</param>
+    private static MeshBuilder SignPosts(MeshBuilder shape, float from, float to, float arch = 0f)
     {
         shape.Painted(Oak, OakEdge);
-        var under = to - 0.6f;
-        foreach (var (x, top) in (ReadOnlySpan<(float, float)>)[(-1.765f, to), (-0.8f, under), (0.8f, under), (1.765f, to)])
-            shape.BevelBox(new Vector3(x, (from + top) * 0.5f, -0.17f), new Vector3(0.12f, top - from, 0.1f), 0.012f);
+        float under = to - 0.6f, inner = Math.Max(from, arch);
+        foreach (var (x, foot, top) in (ReadOnlySpan<(float, float, float)>)[(-1.765f, from, to), (-0.8f, inner, under), (0.8f, inner, under), (1.765f, from, to)])
+            shape.BevelBox(new Vector3(x, (foot + top) * 0.5f, -0.17f), new Vector3(0.12f, top - foot, 0.1f), 0.012f);
         return shape;
     }
 
-    /// <summary>A painted bar, as the army hangs it everywhere.</summary>
+    /// <summary>A painted bar on two chains, as the army hangs it everywhere.</summary>
     private static void Stripes(MeshBuilder shape)
     {
         for (var i = 0; i < 9; i++) shape.Painted(i % 2 == 0 ? Color.Hex("#b03a2b") : Color.Hex("#e6dfd0")).Box(new Vector3(-1.36f + i * 0.34f, 2.52f, 0.02f), new Vector3(0.34f, 0.12f, 0.07f));
+        shape.Painted(Color.Hex("#2c2d2e"));
+        foreach (var x in (ReadOnlySpan<float>)[-1.2f, 1.2f]) shape.Cylinder(new Vector3(x, 2.57f, 0.02f), new Vector3(x, 3.1f, 0.02f), 0.014f, 4, caps: false);
     }
 }

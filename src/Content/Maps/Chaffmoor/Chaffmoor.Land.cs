@@ -75,20 +75,23 @@ public sealed partial class Chaffmoor
     private static readonly Relief Stream = new Relief(Bed)
         .Bench((-47.5f, -40f), (-50f, 50f), 0f, 0.5f)
         .Way(new Vector3(-50.2f, Bed, 11f), new Vector3(-47.5f, 0f, 11f), 6f, 0.6f)
-        .Way(new Vector3(-50.2f, Bed, -19f), new Vector3(-47.5f, 0f, -19f), 6f, 0.6f);
+        .Way(new Vector3(-50.2f, Bed, -19f), new Vector3(-47.5f, 0f, -19f), 6f, 0.6f)
+        // Room for the mill wheel.
+        .Bench((-48.5f, -47.5f), (25f, 29f), Bed, 0f);
 
     private void BuildLand()
     {
         _kit.Group("Land");
-        _kit.Land("Soil farm", (-47.5f, 46f), (South, North), 0f, Meadow, 1.5f, Farm, ((8.5f, 13.5f), (South, North)), ((5f, 8.5f), (27f, 32f)), ((13.5f, 17f), (-30.5f, -25.5f)),
-            ((22f, 46f), (11f, North)), ((34f, 46f), (South, -11f)), ((24f, 46f), (-11f, 11f)));
+        // Nothing grows in houses.
+        _kit.Land("Soil farm", (-47.5f, 46f), (South, North), 0f, Meadow, 1.5f, static (x, z) => IsOpen(x, z) ? Farm(x, z) : Farm(x, z).WithAlpha(0f),
+            ((8.5f, 13.5f), (South, North)), ((5f, 8.5f), (27f, 32f)), ((13.5f, 17f), (-30.5f, -25.5f)), ((22f, 46f), (11f, North)), ((34f, 46f), (South, -11f)), ((24f, 46f), (-11f, 11f)));
         foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)
                  [((8.5f, 13.5f), (South, North)), ((5f, 8.5f), (27f, 32f)), ((13.5f, 17f), (-30.5f, -25.5f)), ((22f, 46f), (11f, North)), ((34f, 46f), (South, -11f))])
             _kit.Terrain("Soil bank", x, z, Meadow, 0.5f, Ground, Bank);
         _kit.Terrain("Dirt lane", (46f, East), (South, North), Meadow, 0.5f, BackLane, Bank);
         _kit.Terrain("Water bed", (West, -47.5f), (South, North), Meadow.Copy("Water bed"), 0.5f, Stream, static (x, z, steep) => Color.Lerp(Color.Hex("#6c6550"), Bank(x, z, steep), Maths.Clamp01((x + 48.6f) * 1.2f)));
         var water = new Material("Water") { Color = Color.Hex("#5d6a5c").WithAlpha(0.62f), Smoothness = 0.92f, Blend = Blend.Alpha, Softness = 0.16f, Effect = SurfaceEffects.Water, ["waterFlow"] = new Vector4(0.05f, 0.5f, 1.6f, 0.18f) };
-        _kit.Backdrop("Stream water", MapKit.Field("Stream water", (West, -47.6f), (South, North), Bed + 0.16f, 4f, static (_, _) => Color.White), water);
+        _kit.Backdrop("Stream water", MapKit.Field("Stream water", (West, -47.5f), (South, North), Bed + 0.16f, 4f, static (_, _) => Color.White), water);
         Hedges();
         _kit.Tufts((West + 5f, 45f), (South + 0.4f, North - 0.4f), 1_300, Color.Hex("#8a8a4c"), static (x, z) => IsOpen(x, z) && Farm(x, z).A > 0.55f && x is < 22f or > 34f && MathF.Abs(x - 11f) > 3f);
         _kit.Sward((West + 5f, 46f), (South, North), 10f, static (x, z) => IsOpen(x, z) && Farm(x, z) is { B: > 0.01f } ground ? Color.Hex("#d6cf78").Times(ground.R).WithAlpha(ground.A * (MathF.Abs(x - 11f) > 2.6f ? 1f : 0.2f)) : default, static (x, z) => Ground[x, z]);

@@ -24,7 +24,7 @@ internal static class FarmMachines
             shape.Push(new Vector3(x * 1.2f, 1.28f, -0.16f), Look.Euler(-58f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.42f, 0.06f, 0.62f), 0.02f).Pop();
         }
 
-        shape.Painted(Glass, Color.Hex("#5b7078")).Box(new Vector3(0f, 1.95f, -0.1f), new Vector3(1.1f, 0.66f, 0.02f));
+        shape.Painted(Glass, Color.Hex("#5b7078")).Box(new Vector3(0f, 1.95f, -0.1f), new Vector3(1.14f, 0.74f, 0.02f));
         shape.Painted(Color.Hex("#2b2a27")).BevelBox(new Vector3(0f, 1.24f, -0.8f), new Vector3(0.5f, 0.14f, 0.46f), 0.05f).BevelBox(new Vector3(0f, 1.5f, -1.04f), new Vector3(0.5f, 0.5f, 0.1f), 0.04f).Box(new Vector3(0f, 1.04f, -0.8f), new Vector3(0.2f, 0.28f, 0.2f));
         Wheels(shape, -0.85f, 0.78f, 0.76f, 0.36f);
         Wheels(shape, 1.2f, 0.42f, 0.62f, 0.22f);
@@ -51,7 +51,9 @@ internal static class FarmMachines
         shape.Painted(red, light).Push(new Vector3(0f, 0.98f, 1.35f), Look.Euler(24f, 0f)).BevelBox(Vector3.Zero, new Vector3(1.1f, 0.6f, 1.7f), 0.04f).Pop();
         shape.BevelBox(new Vector3(0f, 0.62f, 2.3f), new Vector3(4f, 0.9f, 0.14f), 0.03f).BevelBox(new Vector3(0f, 0.2f, 2.75f), new Vector3(4f, 0.1f, 0.95f), 0.02f);
         foreach (var x in (ReadOnlySpan<float>)[-1.97f, 1.97f]) shape.BevelBox(new Vector3(x, 0.5f, 2.8f), new Vector3(0.1f, 0.7f, 1.2f), 0.03f);
-        shape.Painted(cream, Color.White).Cylinder(new Vector3(-1.9f, 0.95f, 3f), new Vector3(1.9f, 0.95f, 3f), 0.05f, 6);
+        shape.Painted(Iron, Bright);
+        foreach (var x in (ReadOnlySpan<float>)[-1.95f, 1.95f]) shape.BevelBox(new Vector3(x, 0.95f, 2.67f), new Vector3(0.06f, 0.1f, 0.8f), 0.01f);
+        shape.Painted(cream, Color.White).Cylinder(new Vector3(-1.97f, 0.95f, 3f), new Vector3(1.97f, 0.95f, 3f), 0.05f, 6);
         for (var bat = 0; bat < 6; bat++)
         {
             var way = Look.Euler(bat * 60f + 12f, 0f).Forward() * 0.52f;
@@ -64,11 +66,13 @@ internal static class FarmMachines
         shape.Painted(Iron).Cylinder(new Vector3(-0.7f, 2.8f, -2.6f), new Vector3(-0.7f, 3.4f, -2.6f), 0.07f, 8);
         Wheels(shape, 0.7f, 0.84f, 1.2f, 0.5f);
         Wheels(shape, -2.6f, 0.5f, 0.85f, 0.3f);
+        shape.Painted(Iron, Bright).BevelBox(new Vector3(0f, 0.8f, -2.6f), new Vector3(0.34f, 0.68f, 0.3f), 0.03f);
         return shape.Occlude(0.5f, 0.5f, floor: 0f).Build("Harvester");
     }
 
     private static void Wheels(MeshBuilder shape, float z, float radius, float half, float wide)
     {
+        shape.Painted(Iron).Cylinder(new Vector3(-half, radius, z), new Vector3(half, radius, z), 0.08f, 8, caps: false);
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
             float outer = side * (half + wide * 0.5f), inner = side * (half - wide * 0.5f);

@@ -123,7 +123,7 @@ internal static class GateModels
         {
             shape.Painted(Color.Hex("#a8a296"), Color.Hex("#d8d3c8")).BevelBox(new Vector3(side * (Wide * 0.5f + 0.22f), 1.75f, 0.04f), new Vector3(0.5f, 3.5f, 0.62f), 0.04f);
             shape.BevelBox(new Vector3(side * (Wide * 0.5f + 0.22f), 3.56f, 0.04f), new Vector3(0.64f, 0.14f, 0.76f), 0.03f);
-            shape.Painted(Color.Hex("#4c6b56"), Color.Hex("#88a590")).Push(new Vector3(side * (Wide * 0.5f + 0.3f), 0f, -0.34f), Look.Yaw(side * 12f));
+            shape.Painted(Color.Hex("#4c6b56"), Color.Hex("#88a590")).Push(new Vector3(side * (Wide * 0.5f + 0.3f), 0f, -0.29f), Look.Yaw(side * 12f));
             foreach (var y in (ReadOnlySpan<float>)[0.15f, 1.2f, 2.25f]) shape.Box(new Vector3(side * 0.8f, y, 0f), new Vector3(1.6f, 0.06f, 0.05f));
             for (var i = 0; i < 9; i++) shape.Cylinder(new Vector3(side * (0.04f + i * 0.19f), 0.1f, 0f), new Vector3(side * (0.04f + i * 0.19f), 2.4f, 0f), 0.016f, 4, caps: false);
             shape.Pop();

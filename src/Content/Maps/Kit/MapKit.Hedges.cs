@@ -35,7 +35,9 @@ internal sealed partial class MapKit
                     var way = (outwards * _looks.Range(0.1f, 0.7f) + Vector3.UnitY * (k >= high ? 1f : 0.35f) + (alongX ? Vector3.UnitX : Vector3.UnitZ) * _looks.Range(-0.7f, 0.7f)).Direction();
                     var size = _looks.Range(0.2f, 0.36f);
                     var across = Vector3.Cross(way, outwards + Vector3.UnitY * 0.4f).Direction() * size;
-                    shoots.Twig(foot + way * (size * 0.45f), across, way * size, _looks.Range(0, 4), (outwards + Vector3.UnitY * 0.6f).Direction(), Color.Lerp(Color.Hex("#8f9d43"), Color.Hex("#a17c3d"), turned).Times(light * _looks.Range(0.8f, 1.1f)));
+                    var (kind, tone) = (_looks.Range(0, 4), Color.Lerp(Color.Hex("#8f9d43"), Color.Hex("#a17c3d"), turned).Times(light * _looks.Range(0.8f, 1.1f)));
+                    // None grows through a gate or over its name.
+                    if (k > high || Calm(alongX ? foot.X : foot.Z, foot.Y) > 0.4f) shoots.Twig(foot + way * (size * 0.45f), across, way * size, kind, (outwards + Vector3.UnitY * 0.6f).Direction(), tone);
                 }
 
             if (!shoots.IsEmpty) Backdrop("Hedge shoots", shoots.Build("Hedge shoots"), Foliage.Leaves);
@@ -69,11 +71,18 @@ internal sealed partial class MapKit
             body.Shape.Triangle(p, q, r, (normal + outwards * 0.6f).Direction());
         }
 
-        // Bulges of single bushes; the top is round and runs back.
-        Vector3 Place(float on, float up, int over)
+        // 0 around a gate and its name, 1 from some way off.
+        float Calm(float on, float up)
         {
             var calm = 1f;
             foreach (var gap in holes) calm = Math.Min(calm, Maths.Clamp01(Math.Max(Math.Max(gap.From - on, on - gap.To), up - (gap.Y?.Top ?? float.MaxValue) - 1.7f) / 1.4f));
+            return calm;
+        }
+
+        // Bulges of single bushes; the top is round and runs back.
+        Vector3 Place(float on, float up, int over)
+        {
+            var calm = Calm(on, up);
             var bush = Noise.Layered(on * 0.42f + 17f, up * 0.36f + front, 3);
             var depth = 0.04f + calm * Math.Clamp(1.1f * bush - 0.3f, 0f, 0.5f);
             var rise = over == 0 ? 0f : (0.28f + 0.9f * bush * calm) * MathF.Sin(over * MathF.PI / 3.6f);

@@ -29,7 +29,7 @@ internal sealed partial class MapKit
         }
 
         var rafters = new MeshBuilder().Painted(Color.Hex("#5b4a3b"), Color.Hex("#8d7760")).Push(foot, turn);
-        for (var at = 2.4f; at < length - 1f; at += 2.8f) rafters.BevelBox(new Vector3(0f, y.Floor - 0.12f, at), new Vector3(half * 2f - 0.62f, 0.2f, 0.16f), 0.02f).BevelBox(new Vector3(0f, (y.Floor + y.Top) * 0.5f - 0.05f, at), new Vector3(0.16f, y.Height - 0.1f, 0.16f), 0.02f);
+        for (var at = 2.4f; at < length - 1f; at += 2.8f) rafters.BevelBox(new Vector3(0f, y.Floor - 0.12f, at), new Vector3(half * 2f - 0.62f, 0.2f, 0.16f), 0.02f).BevelBox(new Vector3(0f, (y.Floor + y.Top) * 0.5f, at), new Vector3(0.16f, y.Height + 0.08f, 0.16f), 0.02f);
         if (length > 3.5f) Backdrop(name + " rafters", rafters.Pop().Build(name + " rafters"), Palette.Painted, shadows: true);
     }
 

@@ -52,7 +52,7 @@ internal static class Props
     {
         const int Sides = 8;
         //                                                                  along  width  height  sinks
-        ReadOnlySpan<(float Along, float Wide, float High, float Sink)> rings = [(-0.5f, 0.9f, 0.06f, 0.22f), (-0.4f, 1f, 0.78f, 0.08f), (0f, 0.97f, 1f, 0f), (0.4f, 1f, 0.78f, 0.08f), (0.5f, 0.9f, 0.06f, 0.22f)];
+        ReadOnlySpan<(float Along, float Wide, float High, float Sink)> rings = [(-0.5f, 0.9f, 0.004f, 0.22f), (-0.4f, 1f, 0.78f, 0.08f), (0f, 0.97f, 1f, 0f), (0.4f, 1f, 0.78f, 0.08f), (0.5f, 0.9f, 0.004f, 0.22f)];
         Span<MeshBuilder.Section> sections = stackalloc MeshBuilder.Section[5];
         for (var i = 0; i < rings.Length; i++)
             sections[i] = new(new Vector3(rings[i].Along * length, -rings[i].Sink * high, 0f), new Vector3(0f, 0f, rings[i].Wide * wide * 0.5f), new Vector3(0f, rings[i].High * high * 0.5f, 0f), 0.62f);
@@ -115,7 +115,7 @@ internal static class Props
     {
         var shape = new MeshBuilder { Paint = Color.Hex("#d8a032") };
         shape.Lathe([new(0f, 0f), new(0.15f, 0f), new(0.165f, 0.04f), new(0.165f, 0.86f), new(0.13f, 1f), new(0.05f, 1.06f), new(0.05f, 1.12f)], 12);
-        shape.Painted(Color.Hex("#3c4144")).Lathe([new(0.1f, 1.08f), new(0.11f, 1.1f), new(0.11f, 1.2f), new(0.09f, 1.2f)], 10);
+        shape.Painted(Color.Hex("#3c4144")).Lathe([new(0.1f, 1.08f), new(0.11f, 1.1f), new(0.11f, 1.2f), new(0.09f, 1.2f), new(0.09f, 1.13f), new(0f, 1.13f)], 10);
         shape.Painted(Color.Hex("#b5382a")).Cylinder(new Vector3(0f, 0.62f, 0f), new Vector3(0f, 0.74f, 0f), 0.168f, 12, caps: false);
         return shape.Occlude(0.25f, 0.5f, floor: 0f).Build("Canister");
     }

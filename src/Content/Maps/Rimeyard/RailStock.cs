@@ -77,7 +77,7 @@ internal static class RailStock
         foreach (var (z, radius) in (ReadOnlySpan<(float, float)>)[(-0.1f, 0.72f), (1.45f, 0.72f), (3f, 0.72f), (4.4f, 0.4f), (-2.9f, 0.44f), (-4.05f, 0.44f), (-5.2f, 0.44f)])
         {
             var spokes = radius > 0.5f ? 8 : 6;
-            float inner = side * 0.78f, outer = side * 0.92f, up = Rail + radius;
+            float inner = side * 0.66f, outer = side * 0.8f, up = Rail + radius;
             shape.Painted(Color.Hex("#8b8f90")).Cylinder(new Vector3(inner, up, z), new Vector3(outer, up, z), radius, 20);
             shape.Painted(Color.Hex("#3a1d18")).Cylinder(new Vector3(outer, up, z), new Vector3(outer + side * 0.012f, up, z), radius * 0.88f, 18);
             shape.Painted(Red, Rim);
@@ -86,8 +86,8 @@ internal static class RailStock
             shape.Cylinder(new Vector3(outer, up, z), new Vector3(outer + side * 0.08f, up, z), radius * 0.22f, 10);
         }
 
-        shape.Painted(Color.Hex("#b9bfc1"), Color.White).BevelBox(new Vector3(side * 1.04f, 0.72f, 1.45f), new Vector3(0.06f, 0.12f, 3.5f), 0.015f);
-        shape.Push(new Vector3(side * 1.12f, 0.86f, 2.7f), Look.Euler(-3f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.05f, 0.1f, 2.6f), 0.012f).Pop();
+        shape.Painted(Color.Hex("#b9bfc1"), Color.White).BevelBox(new Vector3(side * 0.92f, 0.72f, 1.45f), new Vector3(0.06f, 0.12f, 3.5f), 0.015f);
+        shape.Push(new Vector3(side, 0.86f, 2.7f), Look.Euler(-3f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.05f, 0.1f, 2.6f), 0.012f).Pop();
         shape.Painted(Black, Worn).BevelBox(new Vector3(side * 1.12f, 0.98f, 4.2f), new Vector3(0.5f, 0.6f, 0.95f), 0.08f);
         shape.BevelBox(new Vector3(side * 1.3f, 0.95f, -1.15f), new Vector3(0.25f, 0.05f, 0.8f), 0.01f);
         foreach (var z in (ReadOnlySpan<float>)[-1.49f, -0.81f]) shape.Box(new Vector3(side * 1.22f, 1.22f, z), new Vector3(0.04f, 0.54f, 0.04f));

@@ -75,9 +75,14 @@ public sealed partial class Rimeyard
         }
 
         boards.Painted(new Color(0.42f, 0.36f, 0.3f), new Color(0.62f, 0.55f, 0.46f)).BevelBox(new Vector3(0f, Lintel + 0.78f, Panel - 0.08f), new Vector3(radius * 2f - 0.2f, 0.24f, 0.14f), 0.02f);
-        Backdrop("Tunnel boards", boards.Build("Tunnel boards"), _kit.Palette.Painted, at, @out);
+        Front("Timber boards", boards.Build("Tunnel boards"), _kit.Palette.Painted, at, @out);
         Board(word, at, @out, Lintel + 1.55f, -0.5f, radius / 3.3f);
-        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) Solid("Stone front", at, @out, side * (radius + 1.2f), 1.2f, -0.85f, top);
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            Solid("Stone front", at, @out, side * (radius + 1.2f), 1.2f, -0.85f, top);
+            Solid("Timber boards", at, @out, side * (radius + Half + 0.4f) * 0.5f, (radius - Half - 0.4f) * 0.5f, Panel, Lintel);
+        }
+
         var turn = Look.Yaw(@out);
         _kit.Icicles(at + Vector3.Transform(new Vector3(-radius - 2.3f, top - 0.52f, -0.98f), turn), at + Vector3.Transform(new Vector3(radius + 2.3f, top - 0.52f, -0.98f), turn), 1.1f);
 

@@ -5,8 +5,12 @@ public sealed partial class Rimeyard
 {
     private const float CliffTop = 12f, MountainField = 9f;
 
+    /// <summary>Neighbours share the points along their edges: the sky would shine through the cracks.</summary>
     private static readonly ((float From, float To) X, (float From, float To) Z)[] MountainSides =
-        [((-330f, 0f), (49f, 320f)), ((0f, 330f), (49f, 320f)), ((-330f, 0f), (-320f, -45f)), ((0f, 330f), (-320f, -45f)), ((-330f, -59f), (-45f, 49f)), ((59f, 330f), (-45f, 49f))];
+    [
+        ((-330f, -58f), (49f, 320f)), ((-58f, 58f), (49f, 320f)), ((58f, 330f), (49f, 320f)), ((-330f, -58f), (-45f, 49f)), ((58f, 330f), (-45f, 49f)),
+        ((-330f, -58f), (-320f, -45f)), ((-58f, 58f), (-320f, -45f)), ((58f, 330f), (-320f, -45f)),
+    ];
 
     private void BuildHorizon()
     {
@@ -48,7 +52,9 @@ public sealed partial class Rimeyard
     {
         float north = z - 49f, south = -45f - z, west = -59f - x, east = x - 59f;
         var away = Math.Max(Math.Max(north, south), Math.Max(west, east));
-        if (away <= 0.1f) return CliffTop + 1.4f;
+        // It begins below the rims of the cliffs: between them, too, one would see the sky.
+        var foot = CliffTop + 1.4f - 1.9f * Maths.Clamp01(1f - away / MountainField);
+        if (away <= 0.1f) return foot;
         // One side's slope goes over into the next one's: a step between them would stand in the sky as a tower.
         float slopes = 0f, shares = 0f;
         foreach (var (side, slope) in (ReadOnlySpan<(float, float)>)[(north, 0.62f), (west, 0.58f), (south, 0.44f), (east, 0.2f)])
@@ -59,7 +65,7 @@ public sealed partial class Rimeyard
 
         var steep = slopes / shares;
         var ridge = 1f - MathF.Abs(Noise.Layered(x * 0.011f + 40f, z * 0.011f + 40f, 3) * 2f - 1f);
-        return CliffTop + 1.4f + away * steep * (0.35f + 0.9f * ridge) + Math.Min(away, 40f) * 0.35f * (Noise.Layered(x * 0.05f + 7f, z * 0.05f + 3f, 3) - 0.4f);
+        return foot + away * steep * (0.35f + 0.9f * ridge) + Math.Min(away, 40f) * 0.35f * (Noise.Layered(x * 0.05f + 7f, z * 0.05f + 3f, 3) - 0.4f);
     }
 
     private void Forest()

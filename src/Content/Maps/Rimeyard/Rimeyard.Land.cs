@@ -20,7 +20,7 @@ public sealed partial class Rimeyard
         _kit.Block("Stone terrace", (-54f, 24f), (31.5f, 44f), (-0.5f, Road - 0.1f), Masonry);
         Coping();
         _kit.Land("Road ground", (-54f, 24f), (31.4f, 44f), Road, snow, 2f, Trodden);
-        _kit.Ramp("Snow ramp E", (24f, 40f), (38f, 43.5f), Road, towards: 270f, snow);
+        _kit.Ramp("Snow ramp E", (24f, 40f), (38f, 44f), Road, towards: 270f, snow);
         _kit.Block("Stone ramp wall", (24f, 30f), (37.7f, 38f), 2.6f, Masonry);
         _kit.Ramp("Snow ramp W", (-32f, -19f), (27.5f, 31.4f), Road, towards: 270f, snow);
         _kit.Ramp("Stone ramp side", (-32f, -19f), (27.42f, 27.5f), Road - 0.03f, towards: 270f, Masonry);
@@ -114,7 +114,7 @@ public sealed partial class Rimeyard
     {
         var dice = new Dice((int)(wide * 10f));
         var ice = new MeshBuilder();
-        var top = CliffTop + 0.25f - foot.Y;
+        var top = CliffTop - 0.4f - foot.Y;
         for (var x = wide * -0.5f; x < wide * 0.5f; x += dice.Range(0.1f, 0.24f))
         {
             // It leaves the edge as one stream and spreads; at the sides it ends in the air.
@@ -127,8 +127,11 @@ public sealed partial class Rimeyard
             for (var i = 0; i < Rings; i++)
             {
                 var share = i / (Rings - 1f);
+                var up = Maths.Lerp(top, bottom, share);
+                // Farther up, the rock stands back.
+                var back = 1.25f * Maths.SmoothStep(0f, 1f, (foot.Y + up - 6f) / 5.6f);
                 var swell = 0.62f + 0.75f * Noise.At(x * 2.3f, share * 6f) + (bottom <= 0f && i == Rings - 1 ? 1.2f : 0f);
-                rings[i] = (new Vector3(x * (0.45f + 0.55f * MathF.Sqrt(share)) + dice.Range(-0.04f, 0.04f), Maths.Lerp(top, bottom, share), depth * MathF.Min(1f, share * 5f)), thick * swell * (bottom > 0f ? 1.03f - share : 1f));
+                rings[i] = (new Vector3(x * (0.45f + 0.55f * MathF.Sqrt(share)) + dice.Range(-0.04f, 0.04f), up, depth * MathF.Min(1f, share * 5f) - back), thick * swell * (bottom > 0f ? 1.03f - share : 1f));
             }
 
             ice.Loft(rings, 6);

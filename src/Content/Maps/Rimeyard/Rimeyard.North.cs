@@ -73,12 +73,13 @@ public sealed partial class Rimeyard
             tub.Painted(new Color(light, light * 0.95f, light * 0.9f)).Push(foot + turn.Forward() * 2.2f + Vector3.UnitY * ((Tub + Top) * 0.5f), turn).BevelBox(Vector3.Zero, new Vector3(0.5f, Top - Tub, 0.1f), 0.015f).Pop();
         }
 
+        tub.Cylinder(foot + Vector3.UnitY * (Tub + 0.03f), foot + Vector3.UnitY * (Tub + 0.1f), 2.2f, 28);
         _kit.Backdrop("Tower tub", tub.Build("Tower tub"), _kit.Palette.Wood, shadows: true);
         var iron = new MeshBuilder().Painted(Color.Hex("#3a4542"), Color.Hex("#8b9a94"));
         foreach (var y in (ReadOnlySpan<float>)[Tub + 0.3f, Tub + 1.3f, Top - 0.3f]) iron.Cylinder(new Vector3(0f, y, 0f), new Vector3(0f, y + 0.1f, 0f), 2.28f, 24, caps: false);
         iron.Tube([new(0f, Tub + 0.4f, -2.2f), new(0f, Tub + 0.4f, -3.2f), new(0f, Tub - 0.2f, -3.7f), new(0f, 3.2f, -3.75f)], 0.14f, 8);
         _kit.Backdrop("Tower hoops", iron.Build("Tower hoops"), _kit.Palette.Painted, foot, shadows: true);
-        _kit.Backdrop("Tower cap", new MeshBuilder().Painted(new Color(0.8f, 0.8f, 0.8f)).Lathe([new(2.6f, Top - 0.05f), new(2.62f, Top + 0.08f), new(0f, Top + 2.3f)], 14, 25f).Build("Tower cap"), _kit.Palette.Roof, foot, shadows: true);
+        _kit.Backdrop("Tower cap", new MeshBuilder().Painted(new Color(0.8f, 0.8f, 0.8f)).Lathe([new(2.2f, Top - 0.05f), new(2.6f, Top - 0.05f), new(2.62f, Top + 0.08f), new(0f, Top + 2.3f)], 14, 25f).Build("Tower cap"), _kit.Palette.Roof, foot, shadows: true);
         for (var i = 0; i < 14; i++)
         {
             Vector3 a = Look.Yaw(i * 25.7f).Forward(), b = Look.Yaw((i + 1) * 25.7f).Forward();

@@ -70,7 +70,7 @@ public sealed partial class Rimeyard
                 trim.BevelBox(new Vector3(cx + sx * wide * 0.5f, (Foot + Belfry) * 0.5f, cz + sz * wide * 0.5f), new Vector3(0.42f, Belfry - Foot, 0.42f), 0.03f);
             }
 
-        trim.Painted(Color.Hex("#b08a45"), Color.Hex("#f0d69a")).Push(new Vector3(cx, Belfry + 0.5f, cz)).Lathe([new(0.8f, 0f), new(0.62f, 0.3f), new(0.5f, 0.9f), new(0.2f, 1.2f), new(0f, 1.24f)], 14).Pop();
+        trim.Painted(Color.Hex("#b08a45"), Color.Hex("#f0d69a")).Push(new Vector3(cx, Belfry + 0.5f, cz)).Lathe([new(0.8f, 0f), new(0.62f, 0.3f), new(0.5f, 0.9f), new(0.2f, 1.2f), new(0f, 1.24f)], 14).Cylinder(new Vector3(0f, 1.2f, 0f), new Vector3(0f, Hat - Belfry - 0.5f, 0f), 0.06f, 6).Pop();
         _kit.Backdrop("Tower trim", trim.Build("Tower trim"), _kit.Palette.Concrete, shadows: true);
 
         var hat = new MeshBuilder().Painted(new Color(0.8f, 0.8f, 0.8f));

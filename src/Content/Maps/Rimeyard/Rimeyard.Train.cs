@@ -74,9 +74,9 @@ public sealed partial class Rimeyard
         _kit.Backdrop("Semaphore", RailStock.Semaphore(), _kit.Palette.Painted, foot, yaw, shadows: true);
         new Piece("Steel mast").Solid(foot - new Vector3(0.2f, 0f, 0.2f), foot + new Vector3(0.2f, 3f, 0.2f)).Stand(_kit.Root);
         var turn = Look.Yaw(yaw);
-        foreach (var (y, red) in (ReadOnlySpan<(float, bool)>)[(6.7f, true), (5.2f, false)])
+        foreach (var (x, y, red) in (ReadOnlySpan<(float, float, bool)>)[(0.24f, 6.7f, true), (0.19f, 5.35f, false)])
             _kit.Backdrop("Signal glass", new MeshBuilder().Cylinder(new Vector3(0f, 0f, -0.11f), new Vector3(0f, 0f, -0.14f), 0.1f, 10).Build("Signal glass"),
-                red ? Stop : Go, foot + Vector3.Transform(new Vector3(0.24f, y, -0.22f), turn), yaw);
+                red ? Stop : Go, foot + Vector3.Transform(new Vector3(x, y, -0.22f), turn), yaw);
     }
 
     /// <summary>Telegraph poles along the line, and their wires, which end at the signal box.</summary>

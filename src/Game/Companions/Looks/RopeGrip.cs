@@ -18,9 +18,12 @@ public sealed class RopeGrip : BodyProp
 
     private bool Hangs => _soldier.Live()?.IsRoping ?? shown;
 
-    protected override void OnStarted() => _soldier = Object.Get<TeamSoldier>();
-
-    public override void Dress(ArmedBody body) => _weight = Hangs ? 1f : 0f;
+    /// <summary>Before anything of this has started.</summary>
+    public override void Dress(ArmedBody body)
+    {
+        _soldier = Object.Get<TeamSoldier>();
+        _weight = Hangs ? 1f : 0f;
+    }
 
     public override void Pose(ArmedBody body, ref HumanoidPuppet.Frame frame, float delta)
     {

@@ -150,9 +150,15 @@ public sealed class DoorGunner : Component
         AudioPlayer.Cue3D("Voice/death__enemy", Sfx.Downed, place, 0.9f, 1f, 80f);
         var holder = new SceneObject("Fallen gunner");
         holder.Transform.SetPose(place + outwards * 0.7f - Vector3.UnitY * 0.9f, Look.Along(outwards.Flat()));
-        var figure = new ArmedBody.Figure(GunHold.AtCheek, (ulong)Id);
-        if (ArmedBody.Create(holder.Transform, ArtRegistry.I?.Character(EnemyRole.Marksman, Id), figure)?.Fall(Vector3.Zero, priority: true) is { } body)
-            body.Hit(holder.Transform.Position + Vector3.UnitY * 1.3f, (outwards + Vector3.UnitY * 0.3f).Direction(), 120f, headshot: false);
+        if (ArmedBody.Create(holder.Transform, ArtRegistry.I?.Character(EnemyRole.Marksman, Id), new ArmedBody.Figure(GunHold.AtCheek, (ulong)Id)) is { } man)
+        {
+            man.Take(man.Make(EnemyLoadout.Looks(GameAssets.I?.Enemy(_laser is null ? EnemyRole.GunCrew : EnemyRole.Marksman)?.weapon), twoHanded: true));
+            man.BeginFrame(0f);
+            man.Puppet.PlaceGun(man.GunOffset(carried: 0f), 1f);
+            man.Puppet.ApplyAnimated(man.Hold(outwards));
+            man.Fall(Vector3.Zero, priority: true)?.Hit(holder.Transform.Position + Vector3.UnitY * 1.3f, (outwards + Vector3.UnitY * 0.3f).Direction(), 120f, headshot: false);
+        }
+
         holder.Destroy(0.1f);
     }
 

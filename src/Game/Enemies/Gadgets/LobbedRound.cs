@@ -79,7 +79,7 @@ public abstract class LobbedRound : StandingThing
     protected override void OnCreated()
     {
         base.OnCreated();
-        _model = Templates.Find(Model)!.Spawn(Lob.From, Quaternion.Identity, Transform).Transform;
+        _model = Templates.Find(Model)!.Spawn(Lob.From, Transform.Rotation, Transform).Transform;
     }
 
     protected override void OnUpdate()
@@ -111,7 +111,7 @@ public abstract class LobbedRound : StandingThing
     {
         var way = lob;
         var body = new SceneObject(typeof(T).Name);
-        body.Transform.Position = lob.From;
+        body.Transform.SetPose(lob.From, Look.Along(lob.Velocity));
         return body.Add<T>(round => (round.Lob, round.Age) = (way, way.Age));
     }
 
