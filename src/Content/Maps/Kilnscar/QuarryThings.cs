@@ -13,8 +13,8 @@ internal static class QuarryThings
         Color lit = new(0.9f, 0.86f, 0.77f), low = new(0.76f, 0.73f, 0.67f);
         if (kind == 0)
         {
-            Sawn(new Vector3(0.04f, 0.56f, 0f), Quaternion.Identity, new Vector3(2.1f, 1.36f, 1.32f), 0.11f, lit);
-            shape.Push(new Vector3(-0.62f, 1.24f, 0.1f), Look.Euler(2f, 9f)).Painted(lit, Color.White).BevelBox(Vector3.Zero, new Vector3(0.9f, 0.12f, 1f), 0.04f).Pop();
+            Sawn(new Vector3(0.04f, 0.6f, 0f), Quaternion.Identity, new Vector3(2.1f, 1.36f, 1.32f), 0.11f, lit);
+            shape.Push(new Vector3(-0.62f, 1.27f, 0.1f), Look.Euler(2f, 9f)).Painted(lit, Color.White).BevelBox(Vector3.Zero, new Vector3(0.9f, 0.12f, 1f), 0.04f).Pop();
         }
         else if (kind == 1)
         {
@@ -24,7 +24,7 @@ internal static class QuarryThings
         else
         {
             Sawn(new Vector3(-0.56f, 0.56f, 0f), Look.Euler(0f, 1.5f, 1.5f), new Vector3(1.06f, 1.4f, 1.32f), 0.1f, new Color(0.84f, 0.79f, 0.7f));
-            Sawn(new Vector3(0.58f, 0.5f, 0.02f), Look.Euler(0f, -3f, -4f), new Vector3(0.98f, 1.42f, 1.24f), 0.13f, new Color(0.84f, 0.79f, 0.7f));
+            Sawn(new Vector3(0.58f, 0.56f, 0.02f), Look.Euler(0f, -3f, -4f), new Vector3(0.98f, 1.42f, 1.24f), 0.13f, new Color(0.84f, 0.79f, 0.7f));
         }
 
         // Chips lie around it.
@@ -62,10 +62,10 @@ internal static class QuarryThings
         shape.TextureScale = 1f;
         var sack = Props.Sack(0.84f, 0.56f, 0.21f);
         for (var row = 0; row < 6; row++)
-            for (var i = 0; i < (row == 5 ? 2 : 3); i++)
+            for (var i = 0; i < 3; i++)
             {
                 var light = dice.Range(0.8f, 1f);
-                shape.Painted(new Color(light, light * 0.98f, light * 0.93f)).Push(new Vector3((i - 1f) * 0.53f + (row == 5 ? 0.1f : 0f), 0.25f + row * 0.175f, dice.Range(-0.02f, 0.02f)), Look.Yaw((i + row) % 2 * 180f + 90f + dice.Range(-6f, 6f))).Append(sack).Pop();
+                shape.Painted(new Color(light, light * 0.98f, light * 0.93f)).Push(new Vector3((i - 1f) * 0.53f, 0.25f + row * 0.175f, dice.Range(-0.02f, 0.02f)), Look.Yaw((i + row) % 2 * 180f + 90f + dice.Range(-6f, 6f))).Append(sack).Pop();
             }
 
         return shape.Occlude(0.3f, 0.5f, floor: 0f).Build("Lime sacks");
