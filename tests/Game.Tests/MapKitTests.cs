@@ -44,6 +44,7 @@ public sealed class MapKitTests : GameTest
         ("Kilnscar", new(50f, 13.6f, -39.5f), new(62f, 13.6f, -39.5f), true),
         ("Kilnscar", new(62f, 13.6f, -39.5f), new(50f, 13.6f, -39.5f), true),
         ("Kilnscar", new(46f, 0.8f, -36f), new(46f, 0.8f, -37.5f), true),
+        ("Kilnscar", new(4f, 7f, -3.4f), new(4f, 7f, 1f), true),
         // Into an armory, between the boards of a shelf, over a desk, down to the salt in its pan; at a leg of the lamp tower and the side of the chimney.
         ("Zirodidez", new(-7.16f, 1.6f, 3.2f), new(-7.16f, 1.6f, 4.4f), false),
         ("Zirodidez", new(-6.8f, 1.94f, -8.2f), new(-7.68f, 1.94f, -8.2f), false),

@@ -46,6 +46,8 @@ public sealed partial class Kilnscar
         // Over people's heads to the hopper, and along its kerb.
         shape.Pipe(Pipes, 0.035f, new(5.9f, Tip + 3.4f, North - 0.1f), new(5.5f, Tip + 3.4f, 0.5f), new(5.5f, Tip + 0.94f, 0.5f), new(5.5f, Tip + 0.94f, -2.9f), new(2.5f, Tip + 0.94f, -2.9f));
         Hoist(shape, new Vector3(4f, 0f, -1.2f));
+        // The stone that hangs there stops shots.
+        new Piece("Rock block").Solid(new Vector3(3.51f, Tip + 1.64f, -1.59f), new Vector3(4.49f, Tip + 2.46f, -0.81f)).Stand(_kit.Root);
         // Daylight comes down through the lanterns on the roof, as far as anybody has wiped them.
         var panes = new MeshBuilder();
         foreach (var z in (ReadOnlySpan<float>)[-13f, -7f, -1f])
