@@ -219,6 +219,8 @@ public sealed partial class Kilnscar
                 Vector3 a = Vector3.Lerp(heel, tip, from) + Vector3.UnitZ * side * Maths.Lerp(1.3f, 0.3f, from), b = Vector3.Lerp(heel, tip, to) + Vector3.UnitZ * side * Maths.Lerp(1.3f, 0.3f, to);
                 shape.Cylinder(a, b, 0.09f, 5, caps: false).Cylinder(a + up * 0.9f * lower, b + up * 0.9f * (1f - (i + 1f) / 13f), 0.07f, 5, caps: false).Cylinder(a, b + up * 0.9f * (1f - (i + 1f) / 13f), 0.04f, 4, caps: false);
                 if (side > 0f) shape.Cylinder(a, a - Vector3.UnitZ * 2f * Maths.Lerp(1.3f, 0.3f, from), 0.05f, 4, caps: false);
+                // Its upper bars begin at the lower ones.
+                if (i == 0) shape.Cylinder(a, a + up * 0.9f, 0.05f, 4, caps: false);
             }
         }
 
