@@ -226,8 +226,13 @@ public sealed partial class Kilnscar
 
         // Its mouth is towards the machine, which drags it home by both cheeks.
         Vector3 bucket = new(-18.5f, 12.2f, 32.8f), hook = bucket + Vector3.UnitY * 2f, ring = bucket + new Vector3(-2.6f, 0.2f, 0f);
-        QuarryThings.Bucket(shape.Push(bucket)).Pop();
+        var scoop = QuarryThings.Bucket(new MeshBuilder()).Build("Metal bucket");
+        var hung = _kit.Backdrop("Metal bucket", scoop, _kit.Palette.Painted, bucket, shadows: true);
+        // Shots strike it, but it is in nobody's way.
+        hung.Layer = GameLayers.Planted;
+        hung.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (scoop, false));
         // The feet of the boom are hinged to the house.
+        shape.Painted(Color.Hex("#55524c"), Color.Hex("#a49d90"));
         foreach (var side in (ReadOnlySpan<float>)[-1.3f, 1.3f]) shape.BevelBox(heel + new Vector3(-0.45f, 0f, side), new Vector3(1.1f, 0.44f, 0.26f), 0.03f);
         _kit.Backdrop("Boom", shape.Build("Boom"), _kit.Palette.Painted, shadows: true);
         _kit.Wires(0.05f, (mast, tip, 0.3f), (tip, hook, 0f), (heel, ring, 1f), (hook, bucket + new Vector3(0f, 0.68f, -1f), 0f), (hook, bucket + new Vector3(0f, 0.68f, 1f), 0f), (ring, bucket + new Vector3(-0.96f, -0.1f, -1f), 0f), (ring, bucket + new Vector3(-0.96f, -0.1f, 1f), 0f));
