@@ -242,5 +242,20 @@ public sealed class MapKitTests : GameTest
         Assert.DoesNotContain(twigs, static at => MathF.Abs(at.X) < 1.4f && at.Y < 4.45f);
     }
 
+    /// <summary>A mark on the plain front behind would be hidden by it.</summary>
+    [Fact]
+    public void A_shot_ends_at_rock_that_stands_out_before_what_one_bumps_into()
+    {
+        _kit.RockWork = new RockWork(Standing: null, Drilled: true);
+        _kit.Bench("Rock bench", (-20f, 20f), (0f, 0.9f), 8f, 'S', MapKit.Rock("#8a8a8a"));
+        for (var x = -18f; x < 18.5f; x += 1f)
+        {
+            var chest = new Vector3(x, 1.3f, -2f);
+            Assert.True(Physics.Ray(chest, Vector3.UnitZ, 3f, Ballistics.ShotMask, out var hit));
+            Assert.InRange(hit.Point.Z, -0.36f, -0.01f);
+            Assert.False(Hits(chest, chest with { Z = -0.001f }));
+        }
+    }
+
     private static bool Hits(Vector3 from, Vector3 to) => Physics.Line(from, to, Combatant.EnvMask);
 }

@@ -256,7 +256,11 @@ public sealed partial class Kilnscar
                     .Frustum(new Vector2(size * 0.8f, size * 0.7f), new Vector2(size * dice.Range(0.4f, 0.7f), size * 0.5f), size * 1.1f).Pop();
             }
 
-        _kit.Backdrop("Rock bank", rock.Pop().Build("Rock bank"), Stone);
+        var mesh = rock.Pop().Build("Rock bank");
+        var bank = _kit.Backdrop("Rock bank", mesh, Stone);
+        // Shots leave their marks on it, but it is in nobody's way.
+        bank.Layer = GameLayers.Planted;
+        bank.Add<MeshCollider>(hull => hull.Mesh = mesh);
 
         void Face(Vector3 a, Vector3 b, Vector3 c)
         {
