@@ -55,9 +55,18 @@ public sealed partial class Kilnscar
         Level("Dirt rim",   (-30f, 50f),    (50f, 68f),      Rim);
         Level("Dirt kiln bank", (8f, 34f),  (-46f, -38.5f),  First);
         var water = new Material("Water") { Color = Color.Hex("#4fa79e").WithAlpha(0.8f), Smoothness = 0.94f, Blend = Blend.Alpha, Softness = 0.05f, Effect = SurfaceEffects.Water, ["waterFlow"] = new Vector4(0.02f, 0.03f, 0.7f, 0.1f) };
-        _kit.Backdrop("Pool water", MapKit.Field("Pool water", (49.5f, 57.5f), (1f, 11f), Sump + 0.12f, 2f, static (_, _) => Color.White), water);
-        new Piece("Water pool").Solid(new Vector3(49.5f, Sump, 1f), new Vector3(57.5f, Sump + 0.1f, 11f)).Stand(_kit.Root);
+        // It has run together on the floor.
+        var (pool, middle) = (new MeshBuilder(), new Vector3(53.5f, Sump + 0.03f, 6f));
+        for (var i = 0; i < 48; i++) pool.Triangle(middle, Shore(i), Shore(i + 1), Vector3.UnitY);
+        _kit.Backdrop("Pool water", pool.Build("Pool water"), water);
+        new Piece("Water pool").Solid(new Vector3(50.2f, Sump - 0.1f, 2f), new Vector3(56.8f, Sump + 0.02f, 10f)).Stand(_kit.Root);
         Ruts();
+
+        Vector3 Shore(int side)
+        {
+            var way = Look.Yaw(side * 7.5f).Forward();
+            return middle + way * new Vector3(4f, 0f, 5f) * (0.55f + 0.8f * Noise.Layered(way.X * 1.3f + 31f, way.Z * 1.3f, 3));
+        }
     }
 
     private void Level(string name, (float From, float To) x, (float From, float To) z, float y, params ReadOnlySpan<Hole> holes) => _kit.Land(name, x, z, y, Lime, 1.9f, Dusty, holes);
