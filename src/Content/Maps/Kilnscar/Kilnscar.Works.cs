@@ -32,7 +32,7 @@ public sealed partial class Kilnscar
         foreach (var x in (ReadOnlySpan<float>)[43f, 49f]) _kit.HangingLamp(new Vector3(x, 4.1f, -33f), 5f, 14f, 10f);
         foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(44f, -37.3f, 0f), (48f, -37.3f, 0f), (51.3f, -34f, 270f)]) _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(x, 0f, z), yaw);
         _kit.Park("Metal forklift", Vehicles.Forklift(), new Vector3(49.4f, 0f, -30.6f), 210f, Vehicles.ForkliftSolids);
-        foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(51.5f, 13.5f, 0f), (56.3f, 8f, 90f), (50f, 5f, 0f)]) _kit.PutMachine("Metal pump", Pump(), new Vector3(x, Sump, z), yaw);
+        foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(51.5f, 13.5f, 0f), (56.3f, 8f, 90f), (50.3f, 5f, 0f)]) _kit.PutMachine("Metal pump", Pump(), new Vector3(x, Sump, z), yaw);
     }
 
     /// <summary>Stone that came off the faces, boards that say which way is which, hoses, and soot where kilns were raked out.</summary>
@@ -70,7 +70,7 @@ public sealed partial class Kilnscar
                  [
                      ([new(51f, Outlet, 13.5f), new(50.65f, Outlet, 13.55f), new(49.9f, Bed, 14.1f)], new(46.3f, 0.2f, 15f)),
                      // Around the foot of the ramp.
-                     ([new(49.5f, Outlet, 5f), new(49.55f, Outlet - 0.06f, 5.5f), new(49.7f, Bed, 6.3f), new(49.8f, Bed, 10.8f)], new(46.3f, 0.2f, 12f)),
+                     ([new(49.8f, Outlet, 5f), new(49.8f, Outlet - 0.06f, 5.5f), new(49.8f, Bed, 6.3f), new(49.8f, Bed, 10.8f)], new(46.3f, 0.2f, 12f)),
                      ([new(56.3f, Outlet, 8.5f), new(56.3f, Outlet, 8.9f), new(56.2f, Bed, 9.7f)], new(57.4f, 0.2f, 19.2f)),
                  ])
             shape.Tube([.. hose, over with { Y = Bed }, over - new Vector3(-0.05f, 1.4f, 0f), over, over + new Vector3(over.X > 50f ? 0f : -1.2f, -0.08f, over.X > 50f ? 1.4f : 0.3f)], 0.09f, 7);
