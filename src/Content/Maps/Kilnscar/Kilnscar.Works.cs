@@ -208,6 +208,8 @@ public sealed partial class Kilnscar
         Vector3 foot = new(-33.5f, First, 32.75f), heel = new(-30f, First + 3.4f, 32.8f), tip = new(-18.5f, 24f, 32.8f), mast = new(-34.1f, First + 8.4f, 32.75f);
         // Base, house and cab.
         _kit.PutMachine("Metal dragline", QuarryThings.Dragline(), foot, 90f);
+        // The boom's feet stand beside the cab.
+        const float Aside = 1.05f;
         var shape = new MeshBuilder().Painted(Color.Hex("#d9962c"), Color.Hex("#f4d190"));
         var up = Vector3.Cross(tip - heel, Vector3.UnitZ).Direction() * (Vector3.Cross(tip - heel, Vector3.UnitZ).Y < 0f ? -1f : 1f);
         for (var i = 0; i < 12; i++)
@@ -216,9 +218,9 @@ public sealed partial class Kilnscar
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
             {
                 var lower = 1f - i / 13f;
-                Vector3 a = Vector3.Lerp(heel, tip, from) + Vector3.UnitZ * side * Maths.Lerp(1.3f, 0.3f, from), b = Vector3.Lerp(heel, tip, to) + Vector3.UnitZ * side * Maths.Lerp(1.3f, 0.3f, to);
+                Vector3 a = Vector3.Lerp(heel, tip, from) + Vector3.UnitZ * side * Maths.Lerp(Aside, 0.3f, from), b = Vector3.Lerp(heel, tip, to) + Vector3.UnitZ * side * Maths.Lerp(Aside, 0.3f, to);
                 shape.Cylinder(a, b, 0.09f, 5, caps: false).Cylinder(a + up * 0.9f * lower, b + up * 0.9f * (1f - (i + 1f) / 13f), 0.07f, 5, caps: false).Cylinder(a, b + up * 0.9f * (1f - (i + 1f) / 13f), 0.04f, 4, caps: false);
-                if (side > 0f) shape.Cylinder(a, a - Vector3.UnitZ * 2f * Maths.Lerp(1.3f, 0.3f, from), 0.05f, 4, caps: false);
+                if (side > 0f) shape.Cylinder(a, a - Vector3.UnitZ * 2f * Maths.Lerp(Aside, 0.3f, from), 0.05f, 4, caps: false);
                 // Its upper bars begin at the lower ones.
                 if (i == 0) shape.Cylinder(a, a + up * 0.9f, 0.05f, 4, caps: false);
             }
@@ -233,7 +235,7 @@ public sealed partial class Kilnscar
         hung.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (scoop, false));
         // The feet of the boom are hinged to the house.
         shape.Painted(Color.Hex("#55524c"), Color.Hex("#a49d90"));
-        foreach (var side in (ReadOnlySpan<float>)[-1.3f, 1.3f]) shape.BevelBox(heel + new Vector3(-0.45f, 0f, side), new Vector3(1.1f, 0.44f, 0.26f), 0.03f);
+        foreach (var side in (ReadOnlySpan<float>)[-Aside, Aside]) shape.BevelBox(heel + new Vector3(-0.45f, 0f, side), new Vector3(1.1f, 0.44f, 0.26f), 0.03f);
         _kit.Backdrop("Boom", shape.Build("Boom"), _kit.Palette.Painted, shadows: true);
         _kit.Wires(0.05f, (mast, tip, 0.3f), (tip, hook, 0f), (heel, ring, 1f), (hook, bucket + new Vector3(0f, 0.68f, -1f), 0f), (hook, bucket + new Vector3(0f, 0.68f, 1f), 0f), (ring, bucket + new Vector3(-0.96f, -0.1f, -1f), 0f), (ring, bucket + new Vector3(-0.96f, -0.1f, 1f), 0f));
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) _kit.CoverSpot(new Vector3(-29.2f, First, 32.75f + side * 2f), -Vector3.UnitX, low: false);
