@@ -150,8 +150,8 @@ public sealed partial class Kilnscar
         _kit.Cliff("Rock corner rim", (-32f, -19.95f), (49.1f, 50f), (Rim, Spur), 'N', Stone);
         // From the rubble beside it one would get up there.
         _kit.Bar(new Vector3(-54f, Spur, 39.5f), new Vector3(-19.6f, 30f, 50f));
-        _kit.Backdrop("Rock spur", MapKit.Surface("Rock spur", (-54f, -20f), (39.6f, 48.6f), 1.7f, static (x, z) => Spur + Math.Clamp(0.5f * Math.Min(Math.Min(48.3f - z, z - 39.6f), -20f - x), -0.15f, 3f) * (0.5f + Noise.Layered(x * 0.3f, z * 0.3f, 2)),
-            static (x, z, steep) => Color.White.Times(0.7f + 0.3f * Noise.Layered(x * 0.5f, z * 0.5f, 2) - 0.2f * steep)), Lime);
+        Struck(_kit.Backdrop("Rock spur", MapKit.Surface("Rock spur", (-54f, -20f), (39.6f, 48.6f), 1.7f, static (x, z) => Spur + Math.Clamp(0.5f * Math.Min(Math.Min(48.3f - z, z - 39.6f), -20f - x), -0.15f, 3f) * (0.5f + Noise.Layered(x * 0.3f, z * 0.3f, 2)),
+            static (x, z, steep) => Color.White.Times(0.7f + 0.3f * Noise.Layered(x * 0.5f, z * 0.5f, 2) - 0.2f * steep)), Lime));
         foreach (var (floor, row) in Berms)
             foreach (var (x, z) in row) Berm(x, z, floor);
     }
@@ -265,11 +265,7 @@ public sealed partial class Kilnscar
                     .Frustum(new Vector2(size * 0.8f, size * 0.7f), new Vector2(size * dice.Range(0.4f, 0.7f), size * 0.5f), size * 1.1f).Pop();
             }
 
-        var mesh = rock.Pop().Build("Rock bank");
-        var bank = _kit.Backdrop("Rock bank", mesh, Stone);
-        // Shots leave their marks on it, but it is in nobody's way.
-        bank.Layer = GameLayers.Planted;
-        bank.Add<MeshCollider>(hull => hull.Mesh = mesh);
+        Struck(_kit.Backdrop("Rock bank", rock.Pop().Build("Rock bank"), Stone));
 
         void Face(Vector3 a, Vector3 b, Vector3 c)
         {
@@ -282,6 +278,13 @@ public sealed partial class Kilnscar
             float on = (float)column / count, @out = row == 3 ? 0.01f : 0.02f + 0.32f * Noise.At(column * 1.43f + way.Foot.X, row * 1.7f + side);
             return new Vector3(side * (way.Width * 0.5f + @out), row / 3f * on * y.Height, on * way.Run);
         }
+    }
+
+    /// <summary>Shots leave their marks on it, but it is in nobody's way.</summary>
+    private static void Struck(SceneObject seen)
+    {
+        seen.Layer = GameLayers.Planted;
+        seen.Add<MeshCollider>(hull => hull.Mesh = seen.Get<MeshRenderer>()!.Mesh);
     }
 
     private const float HillField = 9f;
