@@ -226,7 +226,7 @@ public sealed partial class Kilnscar
         Way("Gravel bench ramp", (42.5f, 45.5f),   (28f, 40.48f),     (First, Second),  0f);
         Way("Gravel rim track E", (34f, 48f),      (47f, 49.98f),     (Second, Rim),    270f);
         Way("Gravel rim track W", (-18f, -4f),     (47f, 49.98f),     (Second, Rim),    90f);
-        Way("Gravel kiln road",  (34.02f, 50f),    (-45.7f, -42f),    (0f, First),      270f);
+        Way("Gravel kiln road",  (34.02f, 50f),    (-45.98f, -42f),   (0f, First),      270f);
         Way("Gravel sump ramp",  (46.02f, 49f),    (0.02f, 10f),      (Sump, 0f),       180f);
         _kit.Steps("Stone kiln steps", (21f, 24f), (-38.48f, -23.5f), First, towards: 180f, _kit.Palette.Concrete);
         // From the arm's head one steps onto the arm, from the rim tracks onto the rim.
