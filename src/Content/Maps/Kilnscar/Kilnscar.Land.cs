@@ -150,10 +150,14 @@ public sealed partial class Kilnscar
         _kit.Cliff("Rock corner rim", (-32f, -19.95f), (49.1f, 50f), (Rim, Spur), 'N', Stone);
         // From the rubble beside it one would get up there.
         _kit.Bar(new Vector3(-54f, Spur, 39.5f), new Vector3(-19.6f, 30f, 50f));
-        Struck(_kit.Backdrop("Rock spur", MapKit.Surface("Rock spur", (-54f, -20f), (39.6f, 48.6f), 1.7f, static (x, z) => Spur + Math.Clamp(0.5f * Math.Min(Math.Min(48.3f - z, z - 39.6f), -20f - x), -0.15f, 3f) * (0.5f + Noise.Layered(x * 0.3f, z * 0.3f, 2)),
-            static (x, z, steep) => Color.White.Times(0.7f + 0.3f * Noise.Layered(x * 0.5f, z * 0.5f, 2) - 0.2f * steep)), Lime));
+        Top((-54f, -20f), (39.6f, 48.6f), static (x, z) => Spur + Math.Clamp(0.5f * Math.Min(Math.Min(48.3f - z, z - 39.6f), -20f - x), -0.15f, 3f) * (0.5f + Noise.Layered(x * 0.3f, z * 0.3f, 2)));
+        // Beside the rim it falls away to the north: from the air one would look in below it.
+        Top((-54.3f, -31.9f), (48.5f, 54.5f), static (_, z) => Spur - 0.1f - 0.85f * (z - 48.5f));
         foreach (var (floor, row) in Berms)
             foreach (var (x, z) in row) Berm(x, z, floor);
+
+        void Top((float From, float To) x, (float From, float To) z, Func<float, float, float> height) =>
+            Struck(_kit.Backdrop("Rock spur", MapKit.Surface("Rock spur", x, z, 1.7f, height, static (px, pz, steep) => Color.White.Times(0.7f + 0.3f * Noise.Layered(px * 0.5f, pz * 0.5f, 2) - 0.2f * steep)), Lime));
     }
 
     /// <summary>How high one may stand before the outer faces: their feet lie lower in places.</summary>
