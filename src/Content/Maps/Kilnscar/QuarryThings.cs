@@ -109,7 +109,7 @@ internal static class QuarryThings
     /// <summary>A dump truck, 7.5 m long, 3 wide and 3.4 high.</summary>
     public static Mesh DumpTruck()
     {
-        var shape = new MeshBuilder().Painted(Iron, Bright).BevelBox(new Vector3(0f, 1.15f, 0f), new Vector3(1.5f, 0.4f, 7f), 0.04f);
+        var shape = new MeshBuilder().Painted(Iron, Bright).BevelBox(new Vector3(0f, 1.15f, 0f), new Vector3(1.5f, 0.4f, 7f), 0.04f).BevelBox(new Vector3(0f, 1.46f, 0.45f), new Vector3(1.2f, 0.32f, 2.3f), 0.03f);
         foreach (var (z, wide) in (ReadOnlySpan<(float, float)>)[(2.3f, 0.6f), (-1.9f, 1f)])
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
             {
@@ -117,10 +117,11 @@ internal static class QuarryThings
                 for (var i = 0; i < 18; i++) shape.Painted(Color.Hex("#1d1c1b")).Push(new Vector3(side * (1.5f - wide * 0.5f), 0.88f, z), Look.Euler(i * 20f, 0f)).Box(new Vector3(0f, 0.88f, 0f), new Vector3(wide, 0.05f, 0.12f)).Pop();
             }
 
-        shape.Painted(Yellow, Pale).BevelBox(new Vector3(0f, 1.75f, 3.1f), new Vector3(2.7f, 0.9f, 1.2f), 0.07f).BevelBox(new Vector3(-0.62f, 2.5f, 2.5f), new Vector3(1.3f, 1.1f, 1.3f), 0.06f);
+        // The motor stands between the front wheels, below guards that the cab stands on.
+        shape.Painted(Yellow, Pale).BevelBox(new Vector3(0f, 1.75f, 3.47f), new Vector3(2.7f, 0.9f, 0.46f), 0.07f).BevelBox(new Vector3(0f, 1.75f, 2.9f), new Vector3(1.7f, 0.9f, 0.9f), 0.05f).BevelBox(new Vector3(0f, 2.08f, 2.8f), new Vector3(2.7f, 0.2f, 1f), 0.05f).BevelBox(new Vector3(-0.62f, 2.5f, 2.5f), new Vector3(1.3f, 1.1f, 1.3f), 0.06f);
         shape.Painted(Glass, Color.Hex("#74898f")).Box(new Vector3(-0.62f, 2.66f, 3.16f), new Vector3(1.06f, 0.56f, 0.03f)).Box(new Vector3(-1.28f, 2.66f, 2.5f), new Vector3(0.03f, 0.56f, 0.9f)).Box(new Vector3(0.04f, 2.66f, 2.5f), new Vector3(0.03f, 0.56f, 0.9f));
-        // The skip, with stone still in it.
-        shape.Push(new Vector3(1.5f, 0f, 0f), Look.Yaw(270f)).Painted(Yellow.Times(0.92f), Pale).Extrude([new(1.7f, 1.6f), new(3.1f, 2.9f), new(3.3f, 3.38f), new(-3.3f, 3.1f), new(-3.7f, 2.3f), new(-1.6f, 1.5f)], 3f, 0.05f).Pop();
+        // The skip, with stone still in it. It rises over the rear wheels.
+        shape.Push(new Vector3(1.5f, 0f, 0f), Look.Yaw(270f)).Painted(Yellow.Times(0.92f), Pale).Extrude([new(1.7f, 1.6f), new(3.1f, 2.9f), new(3.3f, 3.38f), new(-3.3f, 3.1f), new(-3.7f, 2.3f), new(-1.3f, 1.82f), new(-0.75f, 1.5f)], 3f, 0.05f).Pop();
         shape.Painted(Color.Hex("#ddd2bb"), Color.White);
         var dice = new Dice(8);
         for (var i = 0; i < 26; i++) shape.Push(new Vector3(dice.Range(-1.1f, 1.1f), 3.1f + dice.Range(0f, 0.2f), dice.Range(-2.9f, 1.8f)), Look.Euler(dice.Range(-40f, 40f), dice.Range(0f, 360f), dice.Range(-40f, 40f))).Box(Vector3.Zero, new Vector3(dice.Range(0.3f, 0.7f), dice.Range(0.24f, 0.5f), dice.Range(0.3f, 0.6f))).Pop();
