@@ -45,6 +45,8 @@ public sealed class MapKitTests : GameTest
         ("Kilnscar", new(50f, 13.6f, -39.5f), new(58.8f, 13.6f, -39.5f), false),
         ("Kilnscar", new(50f, 13.6f, -39.5f), new(62f, 13.6f, -39.5f), true),
         ("Kilnscar", new(62f, 13.6f, -39.5f), new(50f, 13.6f, -39.5f), true),
+        ("Kilnscar", new(46f, 0.8f, -36f), new(46f, 0.8f, -37.5f), true),
+        ("Kilnscar", new(4f, 7f, -3.4f), new(4f, 7f, 1f), true),
         // Into an armory, between the boards of a shelf, over a desk, down to the salt in its pan; at a leg of the lamp tower and the side of the chimney.
         ("Zirodidez", new(-7.16f, 1.6f, 3.2f), new(-7.16f, 1.6f, 4.4f), false),
         ("Zirodidez", new(-6.8f, 1.94f, -8.2f), new(-7.68f, 1.94f, -8.2f), false),
@@ -250,6 +252,21 @@ public sealed class MapKitTests : GameTest
         var twigs = Scenes.FindAll<MeshRenderer>().Where(static seen => seen.Object.Name == "Hedge shoots").SelectMany(static seen => seen.Mesh!.Positions).ToArray();
         Assert.NotEmpty(twigs);
         Assert.DoesNotContain(twigs, static at => MathF.Abs(at.X) < 1.4f && at.Y < 4.45f);
+    }
+
+    /// <summary>A mark on the plain front behind would be hidden by it.</summary>
+    [Fact]
+    public void A_shot_ends_at_rock_that_stands_out_before_what_one_bumps_into()
+    {
+        _kit.RockWork = new RockWork(Standing: null, Drilled: true);
+        _kit.Bench("Rock bench", (-20f, 20f), (0f, 0.9f), 8f, 'S', MapKit.Rock("#8a8a8a"));
+        for (var x = -18f; x < 18.5f; x += 1f)
+        {
+            var chest = new Vector3(x, 1.3f, -2f);
+            Assert.True(Physics.Ray(chest, Vector3.UnitZ, 3f, Ballistics.ShotMask, out var hit));
+            Assert.InRange(hit.Point.Z, -0.36f, -0.01f);
+            Assert.False(Hits(chest, chest with { Z = -0.001f }));
+        }
     }
 
     private static bool Hits(Vector3 from, Vector3 to) => Physics.Line(from, to, Combatant.EnvMask);
