@@ -157,7 +157,7 @@ public sealed partial class Kilnscar
             foreach (var (x, z) in row) Berm(x, z, floor);
 
         void Top((float From, float To) x, (float From, float To) z, Func<float, float, float> height) =>
-            Struck(_kit.Backdrop("Rock spur", MapKit.Surface("Rock spur", x, z, 1.7f, height, static (px, pz, steep) => Color.White.Times(0.7f + 0.3f * Noise.Layered(px * 0.5f, pz * 0.5f, 2) - 0.2f * steep)), Lime));
+            _kit.Cladding("Rock spur", MapKit.Surface("Rock spur", x, z, 1.7f, height, static (px, pz, steep) => Color.White.Times(0.7f + 0.3f * Noise.Layered(px * 0.5f, pz * 0.5f, 2) - 0.2f * steep)), Lime);
     }
 
     /// <summary>How high one may stand before the outer faces: their feet lie lower in places.</summary>
@@ -269,7 +269,7 @@ public sealed partial class Kilnscar
                     .Frustum(new Vector2(size * 0.8f, size * 0.7f), new Vector2(size * dice.Range(0.4f, 0.7f), size * 0.5f), size * 1.1f).Pop();
             }
 
-        Struck(_kit.Backdrop("Rock bank", rock.Pop().Build("Rock bank"), Stone));
+        _kit.Cladding("Rock bank", rock.Pop().Build("Rock bank"), Stone);
 
         void Face(Vector3 a, Vector3 b, Vector3 c)
         {
@@ -282,13 +282,6 @@ public sealed partial class Kilnscar
             float on = (float)column / count, @out = row == 3 ? 0.01f : 0.02f + 0.32f * Noise.At(column * 1.43f + way.Foot.X, row * 1.7f + side);
             return new Vector3(side * (way.Width * 0.5f + @out), row / 3f * on * y.Height, on * way.Run);
         }
-    }
-
-    /// <summary>Shots leave their marks on it, but it is in nobody's way.</summary>
-    private static void Struck(SceneObject seen)
-    {
-        seen.Layer = GameLayers.Planted;
-        seen.Add<MeshCollider>(hull => hull.Mesh = seen.Get<MeshRenderer>()!.Mesh);
     }
 
     private const float HillField = 9f;
