@@ -135,6 +135,18 @@ public sealed class BossTrickTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Also after his nozzle has begun to come down.</summary>
+    [Fact]
+    public void The_juggernaut_marks_the_ground_that_he_sweeps_when_somebody_runs_aside()
+    {
+        var (boss, move) = Meet(EnemyRole.FlameJuggernaut, 6f);
+        Assert.True(TrickYard.Until(() => move is { Phase: 1, PhaseTime: > 0.57f }, 12f));
+        Player.motor!.Teleport(Player.Transform.Position + new Vector3(4f, 0f, 0f), 0f);
+        Assert.True(TrickYard.Until(() => move.Phase == 2, 0.5f));
+        var marked = Scenes.FindObject("Flame fan")!.Get<MeshRenderer>()!.Mesh!.Positions.Aggregate(static (sum, corner) => sum + corner);
+        Assert.InRange(Look.Angle(marked.Flat(), (Player.Transform.Position - boss.Transform.Position).Flat()), 0f, 10f);
+    }
+
     [Fact]
     public void His_fire_goes_where_he_last_saw_somebody()
     {

@@ -103,6 +103,7 @@ public sealed partial class FlameJuggernaut : BossMove
         if (Phase is Spits or Lifts)
         {
             if (Enemy.SeesTarget) _aim = Enemy.Target!.Transform.Position;
+            Enemy.ShowAim(_aim);
             var way = _aim - Transform.Position;
             // As his nozzle comes down he turns to the side on which his sweep begins.
             Enemy.Walk.TurnTo(LowersNozzle ? Vector3.Transform(way, Look.Yaw(SweepAngle(0f, _side))) : way, Enemy.Archetype!.turnRate * delta);
