@@ -33,7 +33,9 @@ public sealed partial class Zirodidez
     {
         var east = west + Tooth;
         Span<Vector2> slope = [new(west - 0.25f, HallEaves + ToothHeight), new(west - 0.25f, HallEaves + ToothHeight + 0.16f), new(east, HallEaves + 0.2f), new(east, HallEaves)];
-        var plate = new MeshBuilder().Push(new Vector3(0f, 0f, HallSouth - 0.4f)).Extrude(slope, HallNorth - HallSouth + 0.8f).Pop().Build("Hall roof");
+        var slab = new MeshBuilder().Push(new Vector3(0f, 0f, HallSouth - 0.4f)).Extrude(slope, HallNorth - HallSouth + 0.8f).Pop();
+        Piece.PlainRims(slab, _kit.Palette.Roof);
+        var plate = slab.Build("Hall roof");
         var made = _kit.Put("Hall roof", plate, _kit.Palette.Roof, Vector3.Zero);
         made.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (plate, true));
 

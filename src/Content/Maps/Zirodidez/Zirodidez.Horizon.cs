@@ -106,9 +106,10 @@ public sealed partial class Zirodidez
         }
 
         // Heaps of salt, as high as houses.
-        town.Painted(new Color(0.97f, 0.95f, 0.92f));
-        foreach (var (x, z, size) in (ReadOnlySpan<(float, float, float)>)[(-92f, 22f, 15f), (-112f, 44f, 21f), (88f, 62f, 17f), (118f, 30f, 23f), (30f, 96f, 19f), (-38f, 104f, 24f), (96f, -18f, 14f)])
-            town.Cylinder(new Vector3(x, -0.5f, z), new Vector3(x + 2f, size * 0.52f, z), size, 14, size * 0.08f);
+        var heaps = new MeshBuilder { Paint = new Color(0.97f, 0.95f, 0.92f) };
+        foreach (var (x, z, size) in (ReadOnlySpan<(float, float, float)>)[(-92f, 22f, 15f), (-112f, 44f, 21f), (88f, 62f, 17f), (93f, 26f, 18f), (30f, 96f, 19f), (-38f, 104f, 24f), (96f, -18f, 14f)])
+            heaps.Cylinder(new Vector3(x, -0.5f, z), new Vector3(x + 2f, size * 0.52f, z), size, 14, size * 0.08f);
+        _kit.Backdrop("Salt heaps", heaps.Build("Salt heaps"), Salt);
         _kit.Backdrop("Town", town.Build("Town"), FarHouses.Look);
     }
 

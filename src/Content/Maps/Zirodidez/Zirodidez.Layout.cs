@@ -39,7 +39,7 @@ public sealed partial class Zirodidez
     {
         _kit.Group("Harbour side");
         _kit.Block("Concrete quay", (-37f, 29f), (-45.4f, -34f), (-4f, Quay), _kit.Palette.Concrete);
-        _kit.Block("Concrete pier", (-14f, -2f), (-55.3f, -45.4f), (-4f, Quay), _kit.Palette.Concrete);
+        _kit.Block("Concrete pier", (-14.05f, -2f), (-55.3f, -45.4f), (-4f, Quay), _kit.Palette.Concrete);
         _kit.Ramp("Concrete ramp W", (-42f, -37f), (-38.6f, -34.4f), Quay, towards: 90f);
         _kit.Ramp("Concrete ramp E", (29f, 34f), (-37.5f, -34.5f), Quay, towards: 270f);
         _kit.Ramp("Concrete ramp mid", (-9f, -4f), (-34f, -29.5f), Quay, towards: 180f);
