@@ -41,7 +41,7 @@ public sealed partial class Chaffmoor
             }
         }
 
-        _kit.Backdrop("Barn boards", boards.Build("Barn boards"), _kit.Palette.Painted, shadows: true);
+        _kit.Cladding("Timber doors", boards.Build("Timber doors"), _kit.Palette.Painted, shadows: true);
         // Posts that carry the loft, stalls, and what is left of the harvest.
         var frame = new Piece("Wood frame");
         frame.Shape.Painted(new Color(0.66f, 0.6f, 0.54f), Color.White);
