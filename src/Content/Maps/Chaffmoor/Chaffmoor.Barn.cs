@@ -41,7 +41,7 @@ public sealed partial class Chaffmoor
             }
         }
 
-        _kit.Backdrop("Barn boards", boards.Build("Barn boards"), _kit.Palette.Painted, shadows: true);
+        _kit.Cladding("Timber doors", boards.Build("Timber doors"), _kit.Palette.Painted, shadows: true);
         // Posts that carry the loft, stalls, and what is left of the harvest.
         var frame = new Piece("Wood frame");
         frame.Shape.Painted(new Color(0.66f, 0.6f, 0.54f), Color.White);
@@ -58,7 +58,7 @@ public sealed partial class Chaffmoor
         _kit.Block("Hay stack", (1.5f, 6.2f), (-4.2f, 0.2f), 2.3f, hay);
         var top = new MeshBuilder().Painted(new Color(0.92f, 0.92f, 0.9f), Color.White);
         for (var i = 0; i < 5; i++) top.BevelBox(new Vector3(2f + i * 0.92f, 2.42f, -2f), new Vector3(0.88f, 0.34f - 0.04f * (i % 2), 4.3f), 0.09f);
-        _kit.Put("Hay top", top.Build("Hay top"), hay, Vector3.Zero);
+        _kit.PutSolid("Hay top", top.Build("Hay top"), hay, Vector3.Zero);
         var strings = new MeshBuilder().Painted(Color.Hex("#8c6a35"));
         for (var y = 0.575f; y < 2.2f; y += 0.575f) strings.Box(new Vector3(3.85f, y, -2f), new Vector3(4.74f, 0.035f, 4.44f));
         for (var x = 2.675f; x < 6f; x += 1.175f) strings.Box(new Vector3(x, 1.15f, -2f), new Vector3(0.035f, 2.28f, 4.44f));

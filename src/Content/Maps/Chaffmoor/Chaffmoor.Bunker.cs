@@ -59,7 +59,7 @@ public sealed partial class Chaffmoor
         }
 
         _kit.Backdrop("Turf fringe", fringe.Build("Turf fringe"), new Material("Fringe") { TwoSided = true, Smoothness = 0.1f }, shadows: true);
-        _kit.Tufts((x.From + 0.3f, x.To - 0.3f), (z.From + 0.3f, z.To - 0.3f), 260, Color.Hex("#8c8c4e"), static (_, _) => true, static (_, _) => Turf);
+        _kit.Tufts((x.From + 0.3f, x.To - 0.3f), (z.From + 0.3f, z.To - 0.3f), 260, Color.Hex("#8c8c4e"), static (_, _) => true, static (_, _) => Turf, deep: 0.48f);
     }
 
     /// <summary>Maps, radios and bunks of those who were here before.</summary>
@@ -79,14 +79,14 @@ public sealed partial class Chaffmoor
         Color khaki = Color.Hex("#8a8258"), olive = Color.Hex("#66704a");
         var kept = new MeshBuilder().Hooks(new Vector3(24.3f, 1.85f, 9.1f), 270f, 5, olive, khaki).Tools(new Vector3(24.3f, 1.45f, -8.9f), 270f, 7).Clock(new Vector3(24.3f, 2.1f, -0.8f), 270f, 0.17f).Extinguisher(new Vector3(24.3f, 1.3f, 2.75f), 270f);
         kept.Rack(new Vector3(26.2f, 0f, 10.15f), 0f, 2.8f, 4, khaki, olive, Color.Hex("#a0612f")).Rack(new Vector3(30.4f, 0f, -10.15f), 180f, 2.6f, 4, olive, khaki, Color.Hex("#7b8a8a"));
-        _kit.Backdrop("Bunker fittings", kept.Build("Bunker fittings"), _kit.Palette.Painted);
+        _kit.Cladding("Timber fittings", kept.Build("Timber fittings"), _kit.Palette.Painted);
         foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(25.1f, -4f, 4f), (25f, 4.6f, 96f)]) _kit.PutSolid("Crate ammunition", Props.Crate(), Surfaces.Planks("#7d8560"), new Vector3(x, 0f, z), yaw);
         // A sheet of the country on the inner wall, with pins.
         var map = new MeshBuilder().Painted(Color.Hex("#6c563c"), Color.Hex("#9d8158")).BevelBox(new Vector3(0f, 1.6f, 0f), new Vector3(2.3f, 1.3f, 0.05f), 0.01f).Painted(Color.Hex("#d8cfae")).Box(new Vector3(0f, 1.6f, -0.03f), new Vector3(2.12f, 1.12f, 0.01f));
         var dice = new Dice(3);
         for (var i = 0; i < 26; i++) map.Painted(i % 3 == 0 ? Color.Hex("#7f9a6a") : Color.Hex("#b9a67c")).Box(new Vector3(dice.Range(-0.9f, 0.9f), dice.Range(1.15f, 2.05f), -0.036f - i * 0.0002f), new Vector3(dice.Range(0.08f, 0.36f), dice.Range(0.05f, 0.2f), 0.004f));
         for (var i = 0; i < 7; i++) map.Painted(Color.Hex("#b03a2b")).Sphere(new Vector3(dice.Range(-0.9f, 0.9f), dice.Range(1.15f, 2.05f), -0.05f), 0.022f, 6);
-        _kit.Backdrop("Map board", map.Build("Map board"), _kit.Palette.Painted, new Vector3(33.38f, 0f, 2.7f), 90f);
+        _kit.Cladding("Timber board", map.Build("Timber board"), _kit.Palette.Painted, new Vector3(33.38f, 0f, 2.7f), 90f);
         // Bunks at the back, and ammunition under them.
         var bunk = new MeshBuilder().Painted(Color.Hex("#5a6152"), Color.Hex("#98a08c"));
         foreach (var side in (ReadOnlySpan<float>)[-0.98f, 0.98f])

@@ -63,7 +63,7 @@ public sealed partial class Chaffmoor
             shape.Pop();
         }
 
-        _kit.Backdrop("Upper windows", shape.Build("Upper windows"), _kit.Palette.Painted, shadows: true);
+        _kit.Cladding("Upper windows", shape.Build("Upper windows"), _kit.Palette.Painted, shadows: true);
     }
 
     private void Chimney(Vector3 foot) => _kit.Backdrop("Chimney", new MeshBuilder().Painted(Color.Hex("#9a6652"), Color.Hex("#c29a86")).BevelBox(new Vector3(0f, 0.75f, 0f), new Vector3(0.9f, 1.5f, 0.62f), 0.03f).BevelBox(new Vector3(0f, 1.54f, 0f), new Vector3(1.06f, 0.16f, 0.78f), 0.03f)

@@ -94,7 +94,8 @@ internal sealed partial class MapKit
     /// <summary>Tufts of long grass that one walks through, in groups.</summary>
     /// <param name="isFree">Where they may grow.</param>
     /// <param name="height">Of the ground there.</param>
-    public void Tufts((float From, float To) x, (float From, float To) z, int count, Color tone, Func<float, float, bool> isFree, Func<float, float, float>? height = null)
+    /// <param name="deep">How thick the ground is: blades sink no farther, or they would hang from the ceiling below.</param>
+    public void Tufts((float From, float To) x, (float From, float To) z, int count, Color tone, Func<float, float, bool> isFree, Func<float, float, float>? height = null, float deep = 0.9f)
     {
         const int Blades = 11, Group = 7;
         const float Apart = 1.7f, Square = 11f;
@@ -124,7 +125,12 @@ internal sealed partial class MapKit
         var tufts = new SceneObject("Tufts", _group).Add<Sward>();
         tufts.Reach = (24f, 14f);
         foreach (var mesh in meshes)
-            if (mesh.VertexCount > 0) tufts.Add(Backdrop("Tufts", mesh.Build("Tufts"), _blades).Get<MeshRenderer>()!);
+        {
+            if (mesh.VertexCount == 0) continue;
+            var square = Backdrop("Tufts", mesh.Build("Tufts"), _blades).Get<MeshRenderer>()!;
+            square.Override = new MaterialOverride(Own: deep);
+            tufts.Add(square);
+        }
     }
 
     /// <summary>Short grass that covers the ground around the viewer; it costs nothing elsewhere.</summary>
@@ -170,7 +176,7 @@ internal sealed partial class MapKit
             #else
             float there = smoothstep(8.0, 24.0, distance(eye.xz, point.xz));
             #endif
-            point.y -= 0.9 * there;
+            point.y -= own * there;
             """,
     };
 
