@@ -27,10 +27,10 @@ public sealed partial class Kilnscar
         _kit.House("Wood weighbridge", (-13f, -7f), (-36f, -30f), 3f, Office, Surfaces.Planks("#d3b48a"), _kit.Palette.Roof);
         _kit.Sign("WEIGHBRIDGE", new Vector3(-10f, 2.74f, -29.94f), 180f, 0.32f, Color.Hex("#5b4028"));
         _kit.HangingLamp(new Vector3(-10f, 2.3f, -33f), 3f, 10f, 8f);
-        _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-11.6f, 0f, -35f), 180f);
+        _kit.PutOpen("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-11.6f, 0f, -35f), 180f);
         _kit.House("Sheet workshop", (40f, 52f), (-38f, -28f), 5f, "W 4@-33 h4, N 4@46 h4", _kit.Palette.Sheet, _kit.Palette.Roof);
         foreach (var x in (ReadOnlySpan<float>)[43f, 49f]) _kit.HangingLamp(new Vector3(x, 4.1f, -33f), 5f, 14f, 10f);
-        foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(44f, -37.3f, 0f), (48f, -37.3f, 0f), (51.3f, -34f, 270f)]) _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(x, 0f, z), yaw);
+        foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(44f, -37.3f, 0f), (48f, -37.3f, 0f), (51.3f, -34f, 270f)]) _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(x, 0f, z), yaw);
         _kit.Park("Metal forklift", Vehicles.Forklift(), new Vector3(49.4f, 0f, -30.6f), 210f, Vehicles.ForkliftSolids);
         foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(51.5f, 13.5f, 0f), (56.3f, 8f, 90f), (50f, 5f, 0f)]) _kit.PutMachine("Metal pump", Pump(), new Vector3(x, Sump, z), yaw);
     }

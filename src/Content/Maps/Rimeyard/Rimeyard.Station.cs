@@ -51,7 +51,7 @@ public sealed partial class Rimeyard
         foreach (var x in (ReadOnlySpan<float>)[-0.85f, 0.85f]) bench.BevelBox(new Vector3(x, 0.24f, 0f), new Vector3(0.06f, 0.48f, 0.44f), 0.01f).BevelBox(new Vector3(x, 0.66f, 0.25f), new Vector3(0.06f, 0.5f, 0.06f), 0.01f);
         var mesh = bench.Occlude(0.2f, 0.4f, floor: 0f).Build("Bench");
         foreach (var (x, z, yaw, floor) in (ReadOnlySpan<(float, float, float, float)>)[(36.6f, 19.9f, 0f, 0f), (29.4f, 12.9f, 0f, 0.9f), (46.4f, 12.9f, 0f, 0.9f), (-6f, 9.2f, 0f, 0.9f), (-2f, 9.2f, 0f, 0.9f), (8f, 9.8f, 0f, 0.9f)])
-            _kit.PutSolid("Wood seat", mesh, _kit.Palette.Painted, new Vector3(x, floor, z), yaw);
+            _kit.PutOpen("Wood seat", mesh, _kit.Palette.Painted, new Vector3(x, floor, z), yaw);
     }
 
     /// <summary>It stands on the hall's roof: four dials under a steep hat of snow.</summary>

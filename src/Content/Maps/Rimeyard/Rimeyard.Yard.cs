@@ -15,7 +15,7 @@ public sealed partial class Rimeyard
         _kit.Icicles(new Vector3(-30.55f, 2.9f, -17f), new Vector3(-30.55f, 2.9f, -9f));
         _kit.Icicles(new Vector3(-20.45f, 2.9f, -17f), new Vector3(-20.45f, 2.9f, -9f));
         _kit.TubeLamp(new Vector3(-25.5f, 2.91f, -11.8f), 90f, AmbientFlicker.Mode.Faulty, 7, 13f);
-        _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-29.2f, 0f, -12.4f), 270f);
+        _kit.PutOpen("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-29.2f, 0f, -12.4f), 270f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-22f, 0f, -9.8f), 180f);
         Chimney(new Vector3(-28.2f, 4.2f, -11f), 2.6f);
 

@@ -19,8 +19,8 @@ public sealed partial class Stillcrane
         _kit.Sign("CANTEEN", new Vector3(-29f, 2.66f, 7.94f), 0f, 0.34f, Color.Hex("#efece2"));
         _kit.TubeLamp(new Vector3(16f, 2.78f, 29.5f), 90f, AmbientFlicker.Mode.Faulty, 5, 12f);
         _kit.TubeLamp(new Vector3(-29f, 2.78f, 10.5f), 90f, AmbientFlicker.Mode.Faulty, 8, 12f);
-        foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(11.2f, 32.2f, 0f), (20.4f, 27f, 180f)]) _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(x, 0f, z), yaw);
-        _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(-32.48f, 0f, 12.4f), 180f);
+        foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(11.2f, 32.2f, 0f), (20.4f, 27f, 180f)]) _kit.PutOpen("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(x, 0f, z), yaw);
+        _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(-32.48f, 0f, 12.4f), 180f);
         _kit.House("Wheel wash", (-44f, -36f), (-42f, -36f), 3.6f, "S 4@-40 h3.3, N 4@-40 h3.3", _kit.Palette.Sheet, _kit.Palette.Roof);
         _kit.HangingLamp(new Vector3(-40f, 3.1f, -39f), 3.6f, 12f, 10f);
 
@@ -29,7 +29,7 @@ public sealed partial class Stillcrane
         _kit.Fence((-41.5f, -36f), (5f, 5.1f), 3f, (-39.5f, -37.5f));
         _kit.Fence((-41.5f, -41.4f), (5f, 11.5f), 3f);
         _kit.Fence((-36.1f, -36f), (5f, 11.5f), 3f, (7.5f, 9.5f));
-        _kit.PutSolid("Table bench", Props.Desk(), _kit.Palette.Wood, new Vector3(-40.4f, 0f, 10.4f), 0f);
+        _kit.PutOpen("Table bench", Props.Desk(), _kit.Palette.Wood, new Vector3(-40.4f, 0f, 10.4f), 0f);
         Rebar("Steel rebar store", (-41f, -35f), (-1f, 2f), 1.5f);
         Jig();
         _kit.PutSolid("Mixer lorry_Metal", SiteMachines.Mixer(), _kit.Palette.Painted, new Vector3(-7.7f, 0f, -25.5f), 90f,
