@@ -92,7 +92,7 @@ public sealed partial class Stillcrane
     private void Silo(Vector3 foot)
     {
         var shape = new MeshBuilder().Painted(new Color(0.9f, 0.9f, 0.88f), Color.White);
-        shape.Lathe([new(0.24f, 1.1f), new(1.6f, 3.4f), new(1.62f, 10.4f), new(1.2f, 11f), new(0f, 11.1f)], 20, 25f);
+        shape.Lathe([new(0f, 1.1f), new(0.24f, 1.1f), new(1.6f, 3.4f), new(1.62f, 10.4f), new(1.2f, 11f), new(0f, 11.1f)], 20, 25f);
         foreach (var y in (ReadOnlySpan<float>)[3.5f, 5.8f, 8.1f]) shape.Painted(new Color(0.7f, 0.71f, 0.7f)).Cylinder(new Vector3(0f, y, 0f), new Vector3(0f, y + 0.1f, 0f), 1.66f, 20, caps: false);
         shape.Painted(Yellow).Cylinder(new Vector3(0f, 9f, 0f), new Vector3(0f, 9.6f, 0f), 1.645f, 20, caps: false).Painted(Color.Hex("#5a6063"), Color.Hex("#9aa2a5"));
         foreach (var x in (ReadOnlySpan<float>)[-1.2f, 1.2f])
