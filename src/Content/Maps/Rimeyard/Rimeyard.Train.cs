@@ -49,7 +49,7 @@ public sealed partial class Rimeyard
         {
             iron.Bevelled(new Vector3(px - 0.08f, floor, middle - 0.08f), new Vector3(px + 0.08f, floor + 2.9f, middle + 0.08f), 0.02f);
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
-                iron.Shape.Push(new Vector3(px, floor + 2.62f, middle + side * 0.55f), Look.Euler(side * -42f, 0f)).Box(Vector3.Zero, new Vector3(0.07f, 0.07f, 1.4f)).Pop();
+                iron.Shape.Push(new Vector3(px, floor + 2.47f, middle + side * 0.55f), Look.Euler(side * -42f, 0f)).Box(Vector3.Zero, new Vector3(0.07f, 0.07f, 1.4f)).Pop();
         }
 
         iron.Stand(_kit.Root, _kit.Palette.Steel);
