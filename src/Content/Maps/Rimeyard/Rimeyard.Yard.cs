@@ -92,7 +92,7 @@ public sealed partial class Rimeyard
         var crane = new MeshBuilder().Painted(Color.Hex("#9c2f22"), Color.Hex("#e0907f"));
         crane.BevelBox(new Vector3(0f, 1.7f, 0f), new Vector3(0.34f, 3.4f, 0.34f), 0.03f).Push(new Vector3(0f, 3.5f, 1.6f), Look.Euler(-16f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.2f, 0.26f, 4.4f), 0.03f).Pop();
         crane.Push(new Vector3(0f, 2.5f, 1f), Look.Euler(-52f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.12f, 0.14f, 2.9f), 0.02f).Pop();
-        crane.Painted(Color.Hex("#33383a"), Color.Hex("#8b9498")).Cylinder(new Vector3(0f, 4f, 3.6f), new Vector3(0f, 1.9f, 3.6f), 0.02f, 4).Push(new Vector3(0f, 1.05f, 3.6f)).Lathe([new(0f, 0f), new(0.4f, 0.02f), new(0.55f, 0.8f), new(0.5f, 0.8f), new(0.36f, 0.1f), new(0f, 0.1f)], 12).Pop();
+        crane.Painted(Color.Hex("#33383a"), Color.Hex("#8b9498")).Cylinder(new Vector3(0f, 4f, 3.6f), new Vector3(0f, 1.9f, 3.6f), 0.02f, 4).Push(new Vector3(0f, 1.05f, 3.6f)).Lathe([new(0f, 0f), new(0.4f, 0.02f), new(0.55f, 0.8f), new(0.5f, 0.8f), new(0.36f, 0.1f), new(0f, 0.1f)], 12).Tube([new(-0.52f, 0.78f, 0f), new(0f, 0.95f, 0f), new(0.52f, 0.78f, 0f)], 0.02f, 4).Pop();
         _kit.Backdrop("Coal crane", crane.Build("Coal crane"), _kit.Palette.Painted, new Vector3(-17f, 3f, -33.8f), 12f, shadows: true);
     }
 
