@@ -17,8 +17,8 @@ public sealed partial class Stillcrane
         _kit.House("Wood canteen", (-34f, -24f), (8f, 13f), 2.9f, CabinOpenings, Surfaces.Sheet("#8fa3ad"), Surfaces.Sheet("#8d9394"));
         _kit.Glaze((-34f, -24f), (8f, 13f), CabinOpenings);
         _kit.Sign("CANTEEN", new Vector3(-29f, 2.66f, 7.94f), 0f, 0.34f, Color.Hex("#efece2"));
-        _kit.TubeLamp(new Vector3(16f, 2.78f, 29.5f), 90f, AmbientFlicker.Mode.Faulty, 5, 12f);
-        _kit.TubeLamp(new Vector3(-29f, 2.78f, 10.5f), 90f, AmbientFlicker.Mode.Faulty, 8, 12f);
+        _kit.TubeLamp(new Vector3(16f, 2.82f, 29.5f), 90f, AmbientFlicker.Mode.Faulty, 5, 12f);
+        _kit.TubeLamp(new Vector3(-29f, 2.82f, 10.5f), 90f, AmbientFlicker.Mode.Faulty, 8, 12f);
         foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(11.2f, 32.2f, 0f), (20.4f, 27f, 180f)]) _kit.PutOpen("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(x, 0f, z), yaw);
         _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(-32.48f, 0f, 12.4f), 180f);
         _kit.House("Wheel wash", (-44f, -36f), (-42f, -36f), 3.6f, "S 4@-40 h3.3, N 4@-40 h3.3", _kit.Palette.Sheet, _kit.Palette.Roof);
