@@ -71,7 +71,7 @@ public sealed partial class Rimeyard
         bridge.Shape.BevelBox(new Vector3(Turntable.X, 4.3f, Turntable.Z), new Vector3(1.4f, 0.2f, 1.5f), 0.03f).BevelBox(new Vector3(Turntable.X, 0.8f, Turntable.Z), new Vector3(10f, 0.12f, 1.1f), 0.02f);
         bridge.StandAsSeen(_kit.Root, _kit.Palette.Steel);
         _kit.WallLamp(new Vector3(Turntable.X, 4.12f, Turntable.Z), 0f, 26f, 15f);
-        foreach (var (yaw, from, to) in (ReadOnlySpan<(float, float, float)>)[(90f, 5.9f, 13f), (115f, 5.9f, 22f), (192f, 5.9f, 13f), (12f, 5.9f, 8.6f), (42f, 5.9f, 12f)])
+        foreach (var (yaw, from, to) in (ReadOnlySpan<(float, float, float)>)[(90f, 5.9f, 13f), (115f, 5.9f, 22f), (192f, 5.9f, 11f), (12f, 5.9f, 8.6f), (64f, 5.9f, 12f)])
             _kit.Track(Turntable + Look.Yaw(yaw).Forward() * from, Turntable + Look.Yaw(yaw).Forward() * to);
 
         static Vector3 Rim(int i, float radius) => Look.Yaw(i * 10f).Forward() * radius + Vector3.UnitY * 0.012f;
