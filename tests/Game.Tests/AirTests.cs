@@ -51,6 +51,23 @@ public sealed class AirTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_gunship_flies_all_the_way_to_somebody_at_the_edge()
+    {
+        TrickYard.Enter();
+        Player.motor!.Teleport(new Vector3(0f, 0f, 40f), 0f);
+        var craft = TrickYard.Meet(EnemyRole.Kite, 30f);
+        var flight = craft.Object.Get<KiteFlight>()!;
+        for (var i = 0; i < 600 && flight.HereFor < 2f; i++)
+        {
+            var from = craft.Transform.Position;
+            Loop.StepFor(1f / 30f, 1f / 30f);
+            Assert.InRange(Vector3.Distance(from, craft.Transform.Position), 0f, 1f);
+        }
+
+        Assert.True(flight.HereFor >= 2f);
+    }
+
     /// <summary>He steers the missile that brings it down, and reads nothing meanwhile.</summary>
     [Fact]
     public void Nobody_reads_that_a_gunship_comes_which_is_down_already()

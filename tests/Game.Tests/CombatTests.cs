@@ -65,6 +65,21 @@ public sealed class CombatTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The rounds are in, and only the hands are still busy.</summary>
+    [Fact]
+    public void A_quick_click_ends_a_reload_and_fires()
+    {
+        Enter();
+        Loop.StepFor(1f);
+        Gun.SetAmmo(10, 90);
+        Gun.StartReload();
+        Loop.StepFor(0.9f * Gun.CurrentReloadDuration);
+        Assert.True(Gun.IsReloading);
+        InputDevices.Tap("mouse/leftButton");
+        Loop.Step(0.02f);
+        Assert.Equal((false, Gun.MagSize), (Gun.IsReloading, Gun.Mag));
+    }
+
     /// <summary>A frame of a slow machine is longer than a flash.</summary>
     [Fact]
     public void Who_fires_sees_the_flash_at_twenty_pictures_a_second()

@@ -68,6 +68,15 @@ public sealed class EffectTests : GameTest
         static int Count(string kind) => Scenes.FindObject(kind)!.Get<Particles>()!.Count;
     }
 
+    /// <summary>Who fires from near by is found by them, too.</summary>
+    [Fact]
+    public void Tracers_are_seen_where_pictures_come_slowly()
+    {
+        Fx.Tracer(Vector3.Zero, Vector3.UnitZ * 12f, Color.White);
+        Loop.Step(0.1f);
+        Assert.Contains(Scenes.FindAll<LineRenderer>(), static line => line is { Enabled: true, Object.Name: "Tracer" });
+    }
+
     /// <summary>What a barrage throws up comes blast by blast on a phone, and all of it comes.</summary>
     [Fact]
     public void Phones_spread_the_dirt_of_many_blasts_over_some_frames()

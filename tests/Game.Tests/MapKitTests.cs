@@ -39,12 +39,16 @@ public sealed class MapKitTests : GameTest
         ("Nightweir", new(-11f, 1.057f, -3f), new(-7f, 1.057f, -3f), true),
         ("Dustline", new(-34f, 4.3f, 12f), new(-34f, 4.3f, 14f), true),
         ("Panefall", new(0f, 7.4f, -58f), new(0f, 7.4f, -52f), true),
+        ("Panefall", new(-2f, 0.75f, 9.25f), new(2f, 0.75f, 9.25f), false),
+        ("Panefall", new(-17f, 0.2f, -74f), new(-17f, 0.2f, -78.5f), false),
         ("Rimeyard", new(-3f, 7f, -34f), new(-3f, 7f, -39.9f), true),
         ("Redline", new(36.4f, 1.2f, 4.5f), new(36.4f, 1.2f, 2.2f), false),
         ("Chaffmoor", new(-37.7f, 3.3f, -2f), new(-37.7f, 3.3f, -4f), false),
         ("Kilnscar", new(50f, 13.6f, -39.5f), new(58.8f, 13.6f, -39.5f), false),
         ("Kilnscar", new(50f, 13.6f, -39.5f), new(62f, 13.6f, -39.5f), true),
         ("Kilnscar", new(62f, 13.6f, -39.5f), new(50f, 13.6f, -39.5f), true),
+        ("Kilnscar", new(46f, 0.8f, -36f), new(46f, 0.8f, -37.5f), true),
+        ("Kilnscar", new(4f, 7f, -3.4f), new(4f, 7f, 1f), true),
         // Into an armory, between the boards of a shelf, over a desk, down to the salt in its pan; at a leg of the lamp tower and the side of the chimney.
         ("Zirodidez", new(-7.16f, 1.6f, 3.2f), new(-7.16f, 1.6f, 4.4f), false),
         ("Zirodidez", new(-6.8f, 1.94f, -8.2f), new(-7.68f, 1.94f, -8.2f), false),
@@ -52,6 +56,12 @@ public sealed class MapKitTests : GameTest
         ("Zirodidez", new(-14f, 1.2f, 25.5f), new(-14f, 0.8f, 25.5f), false),
         ("Zirodidez", new(-42.88f, 2f, 16.5f), new(-42.88f, 2f, 18f), true),
         ("Zirodidez", new(-27.8f, 6f, 43f), new(-27.8f, 6f, 48f), true),
+        // Beside the flue of a stove, and at it; over the slope of a skylight, and at its ridge; at a brace that holds up a hoarding.
+        ("Emberloft", new(-1.15f, 5.6f, 21.9f), new(-1.15f, 5.6f, 23.2f), false),
+        ("Emberloft", new(-0.9f, 5.6f, 21.9f), new(-0.9f, 5.6f, 23.2f), true),
+        ("Emberloft", new(-12f, 1.02f, 8f), new(-11f, 1.02f, 8f), false),
+        ("Emberloft", new(-12f, 1.02f, 8f), new(-10.15f, 1.02f, 8f), true),
+        ("Emberloft", new(-10.9f, 2f, -8.59f), new(-9.1f, 2f, -8.59f), true),
     ];
 
     private readonly MapKit _kit = new(new Palette(), seed: 1);
@@ -104,12 +114,16 @@ public sealed class MapKitTests : GameTest
         Assert.True(Physics.Line(gap, gap + way, Layers.Mask("PlayerClip")));
     }
 
-    [Fact]
-    public void A_shot_ends_at_a_pier_that_is_in_nobodys_way()
+    /// <summary>A pier, a hangar door, and the name over a shop.</summary>
+    [Theory]
+    [InlineData("Nightweir", 12.6f, 2f, 15f, 12.6f, 16.6f)]
+    [InlineData("Redline", -14f, 2f, -9.3f, -16.9f, -9.3f)]
+    [InlineData("Panefall", -18.6f, 3.27f, -5.5f, -18.6f, -6.42f)]
+    public void A_shot_ends_at_what_lies_on_a_wall_and_is_in_nobodys_way(string map, float fromX, float y, float fromZ, float toX, float toZ)
     {
-        Scenes.LoadNow("Nightweir");
-        Vector3 hall = new(12.6f, 2f, 15f), pier = new(12.6f, 2f, 16.6f);
-        Assert.Equal((true, false), (Physics.Line(hall, pier, Ballistics.ShotMask), Hits(hall, pier)));
+        Scenes.LoadNow(map);
+        Vector3 from = new(fromX, y, fromZ), to = new(toX, y, toZ);
+        Assert.Equal((true, false), (Physics.Line(from, to, Ballistics.ShotMask), Hits(from, to)));
     }
 
     [Fact]
@@ -240,6 +254,21 @@ public sealed class MapKitTests : GameTest
         var twigs = Scenes.FindAll<MeshRenderer>().Where(static seen => seen.Object.Name == "Hedge shoots").SelectMany(static seen => seen.Mesh!.Positions).ToArray();
         Assert.NotEmpty(twigs);
         Assert.DoesNotContain(twigs, static at => MathF.Abs(at.X) < 1.4f && at.Y < 4.45f);
+    }
+
+    /// <summary>A mark on the plain front behind would be hidden by it.</summary>
+    [Fact]
+    public void A_shot_ends_at_rock_that_stands_out_before_what_one_bumps_into()
+    {
+        _kit.RockWork = new RockWork(Standing: null, Drilled: true);
+        _kit.Bench("Rock bench", (-20f, 20f), (0f, 0.9f), 8f, 'S', MapKit.Rock("#8a8a8a"));
+        for (var x = -18f; x < 18.5f; x += 1f)
+        {
+            var chest = new Vector3(x, 1.3f, -2f);
+            Assert.True(Physics.Ray(chest, Vector3.UnitZ, 3f, Ballistics.ShotMask, out var hit));
+            Assert.InRange(hit.Point.Z, -0.36f, -0.01f);
+            Assert.False(Hits(chest, chest with { Z = -0.001f }));
+        }
     }
 
     private static bool Hits(Vector3 from, Vector3 to) => Physics.Line(from, to, Combatant.EnvMask);

@@ -236,6 +236,20 @@ public sealed class SentryTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>On a slow machine the finger is up again before anybody looks.</summary>
+    [Fact]
+    public void A_quick_click_puts_it_away()
+    {
+        PortStreet.Enter();
+        Gear.AddSentries(1);
+        Press("key/3");
+        Loop.StepFor(0.3f);
+        Assert.True(Gear.IsCarryingSentry);
+        InputDevices.Tap("mouse/rightButton");
+        Loop.StepFor(0.3f);
+        Assert.False(Gear.IsCarryingSentry);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -51,6 +51,17 @@ public sealed class ShotTests : GameTest
         Assert.Equal(target.max - damage, target.Current, 2);
     }
 
+    [Theory]
+    [InlineData(Layers.Default, 1)]
+    [InlineData(GameLayers.Planted, 1)]
+    [InlineData(GameLayers.Destructible, 0)]
+    public void A_hole_stays_in_walls_and_in_what_is_fixed_to_them(int layer, int holes)
+    {
+        Box("Concrete", 5f).Layer = layer;
+        Fire(Rifle);
+        Assert.Equal(holes, Scenes.FindAll<MeshRenderer>().Count(static mark => mark.Object.Name == "BulletHoles"));
+    }
+
     /// <summary>Its front is a thin board that is sunk into it.</summary>
     [Theory]
     [InlineData(0.2f, 18f)]

@@ -146,7 +146,7 @@ public sealed class RopeTransport : StandingThing
         _craft.Fly(Place(away), Look.Along(_heading), delta);
         _craft.Pitch = _age < _flyIn ? 1.05f : away > 0f ? 1.12f : 0.96f;
         _craft.Loudness = 0.85f * Maths.Clamp01(_age * 0.5f) * (1f - Maths.Clamp01((away - 0.6f) / 0.4f));
-        ShowRopes(away > 0f);
+        ShowRopes(away);
         for (var i = _sliding.Count - 1; i >= 0; i--) SlideOn(i);
     }
 
@@ -229,12 +229,13 @@ public sealed class RopeTransport : StandingThing
         return WayIn(_hover, _heading, left) + Vector3.UnitY * (_lift.In * left * left);
     }
 
-    private void ShowRopes(bool leaves)
+    /// <summary>They fall once it hovers, and are drawn up as it leaves.</summary>
+    private void ShowRopes(float away)
     {
-        var down = Maths.Clamp01((_age - _flyIn - 0.3f) / RopeFalls);
+        var down = Maths.Clamp01((_age - _flyIn - 0.3f) / RopeFalls) * Maths.Clamp01(1f - away * FliesOff / RopeFalls);
         for (var i = 0; i < _ropes.Length; i++)
         {
-            _ropes[i].Enabled = down > 0f && !leaves;
+            _ropes[i].Enabled = down > 0f;
             if (!_ropes[i].Enabled) continue;
             var top = Top(Transform.Position, _heading, i);
             _ropes[i].Set(top, Vector3.Lerp(top, Foot(_land, _heading, i), down));

@@ -57,7 +57,8 @@ public sealed partial class LocomotionDriver
         var yaw = OwnerYaw;
         if (float.IsNaN(_bodyYaw)) _bodyYaw = yaw;
         _bodyYaw = Maths.MoveTowardsAngle(_bodyYaw, yaw, (intent.lockYaw ? LockedTurn : ProneTurn) * dt);
-        FaceModel(yaw, ProneMostLag);
+        // Who lies down in the middle of a quick turn comes round little by little.
+        FaceModel(yaw, Math.Max(ProneMostLag, Math.Abs(Lag)));
         ShiftModel();
         Crawl(dt);
 

@@ -81,7 +81,7 @@ public sealed partial class CinematicDirector
     {
         if (_death == DeathMode.None) return;
         _final.End();
-        (_death, _mate) = (DeathMode.None, null);
+        (_death, _mate, _drain) = (DeathMode.None, null, 0f);
         if (revived) _revivedAt = _hudBackAt = Now;
     }
 

@@ -8,6 +8,9 @@ public sealed partial class CinematicDirector
 
     private static readonly Color Blood = new(0.3f, 0f, 0f);
 
+    /// <summary>How much colour his death takes out of the picture.</summary>
+    private float _drain;
+
     private void Compose()
     {
         var (look, edge, bars, flash, noise) = (GradeLook.None, Color.Clear, CutActive ? CutLetterbox : 0f, 0f, 0f);
@@ -42,7 +45,8 @@ public sealed partial class CinematicDirector
         }
         else if (_death != DeathMode.None)
         {
-            look = GradeLook.Strongest(look, GradeLook.Drain(_death == DeathMode.Spectate ? 0.3f : 0.9f * Maths.Rise(0f, 2.5f, _deathFor)));
+            _drain = _death == DeathMode.Spectate ? Maths.MoveTowards(_drain, 0.3f, 0.8f * Clock.SteadyDelta) : 0.9f * Maths.Rise(0f, 2.5f, _deathFor);
+            look = GradeLook.Strongest(look, GradeLook.Drain(_drain));
         }
 
         if (_revivedAt >= 0f)

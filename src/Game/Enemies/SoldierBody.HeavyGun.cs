@@ -9,6 +9,9 @@ public sealed partial class SoldierBody
     private float _atGun;
     private bool _hasPutDown;
 
+    /// <summary>1 while his hands are on its grips, 0 at its belt.</summary>
+    private float _onGrips;
+
     /// <summary>He stands behind the heavy gun and fires it.</summary>
     private bool MansGun => _role == EnemyRole.GunCrew && Mind.Live() is { IsRevealed: true, IsDead: false } && HeavyGun.Near(Transform.Position) is { IsReady: true };
 
@@ -34,17 +37,20 @@ public sealed partial class SoldierBody
         if (_role != EnemyRole.GunCrew) return;
         ShowLoad();
         var mans = MansGun;
-        var gun = mans || CrewKneels ? HeavyGun.Near(Transform.Position) : null;
-        _atGun = Maths.MoveTowards(_atGun, gun is null ? 0f : 1f, GunHandsRate * delta);
+        var works = mans || CrewKneels;
+        var gun = works || _atGun > 0f ? HeavyGun.Near(Transform.Position) : null;
+        if (works) _onGrips = Maths.MoveTowards(_onGrips, mans ? 1f : 0f, _atGun > 0f ? GunHandsRate * delta : 1f);
+        _atGun = Maths.MoveTowards(_atGun, works && gun is not null ? 1f : 0f, GunHandsRate * delta);
         if (_primary is not null && !_sidearmShown) _primary.root.Object.SetActive(_atGun < 0.5f);
         Muzzle = mans && gun?.MuzzlePart.Live() is { } muzzle ? muzzle : _primary?.muzzle;
         if (gun is null || _atGun <= 0.01f) return;
-        var share = Maths.SmoothStep(0f, 1f, _atGun);
+        var (share, onGrips) = (Maths.SmoothStep(0f, 1f, _atGun), Maths.SmoothStep(0f, 1f, _onGrips));
         // Who doesn't fire it feeds the belt, or screws it together.
-        var (left, right) = mans ? (gun.GripLeft, gun.GripRight) : (gun.Belt, gun.Belt - Transform.Right * 0.1f + Vector3.UnitY * 0.05f);
+        var left = Vector3.Lerp(gun.Belt, gun.GripLeft, onGrips);
+        var right = Vector3.Lerp(gun.Belt - Transform.Right * 0.1f + Vector3.UnitY * 0.05f, gun.GripRight, onGrips);
         frame.leftHand = Vector3.Lerp(frame.leftHand ?? left, left, share);
         frame.rightHand = Vector3.Lerp(frame.rightHand ?? right, right, share);
         frame.palmL = frame.palmR = frame.handDirL = frame.handDirR = Vector3.Zero;
-        (frame.fistL, frame.fistR) = (mans, mans);
+        frame.fistL = frame.fistR = onGrips > 0.5f;
     }
 }

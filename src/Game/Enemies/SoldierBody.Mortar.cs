@@ -21,10 +21,11 @@ public sealed partial class SoldierBody
     private void HoldMortar(ref HumanoidPuppet.Frame frame, float delta)
     {
         if (_role != EnemyRole.MortarCrew) return;
-        var pit = CrewKneels ? MortarPit.Near(Transform.Position) : null;
-        _atMortar = Maths.MoveTowards(_atMortar, pit is null ? 0f : 1f, MortarRate * delta);
+        var works = CrewKneels;
+        var pit = works || _atMortar > 0f ? MortarPit.Near(Transform.Position) : null;
+        _atMortar = Maths.MoveTowards(_atMortar, works && pit is not null ? 1f : 0f, MortarRate * delta);
         if (_primary is not null && !_sidearmShown) _primary.root.Object.SetActive(_atMortar < 0.5f);
-        _reach = Maths.MoveTowards(_reach, pit is { IsLoading: true } ? 1f : 0f, LoadRate * delta);
+        _reach = Maths.MoveTowards(_reach, works && pit is { IsLoading: true } ? 1f : 0f, LoadRate * delta);
         if (pit is null || _atMortar <= 0.01f) return;
         var (size, up, share) = (_body.Root.Scale.Y, Vector3.UnitY, Maths.SmoothStep(0f, 1f, _atMortar));
         var side = Vector3.Dot(Transform.Position - pit.Transform.Position, pit.Transform.Right) < 0f ? -1f : 1f;

@@ -39,8 +39,11 @@ public sealed partial class SoldierBody
         var hurt = Maths.SmoothStep(0f, 1f, _armHit.x.Y);
         if (hurt <= 0f || leftHand is not null) return;
         var wound = _body.Hips.TransformPoint(new Vector3(-0.24f, -0.06f, 0.06f));
-        leftHand = Vector3.Lerp(_body.LeftGrip ?? wound, wound, hurt);
+        Reach(ref leftHand, wound, hurt);
     }
+
+    /// <summary>The left hand goes there from the gun, or from where else it is wanted.</summary>
+    private void Reach(ref Vector3? leftHand, Vector3 place, float part) => leftHand = Vector3.Lerp(leftHand ?? _body.LeftGrip ?? place, place, part);
 
     /// <summary>Bent back and swaying, the gun down, a hand over the eyes.</summary>
     private void Blinded(float delta, float size, ref Vector3? leftHand, ref float kneeBend, ref Vector3 headTurn)
@@ -56,7 +59,7 @@ public sealed partial class SoldierBody
         _body.Torso.LocalRotation *= Look.Euler(-10f * part, 14f * part + 0.5f * sway, sway);
         _body.GunPivot.LocalRotation = Quaternion.Slerp(_body.GunPivot.LocalRotation, Look.Euler(50f, 0f), part);
         if (part > 0.3f && _body.Puppet.Bone(HumanBone.Head) is { } head)
-            leftHand = head.Position + (Transform.Forward * 0.19f - Transform.Right * 0.09f - Transform.Up * 0.01f) * size;
+            Reach(ref leftHand, head.Position + (Transform.Forward * 0.19f - Transform.Right * 0.09f - Transform.Up * 0.01f) * size, Maths.SmoothStep(0f, 1f, (part - 0.3f) / 0.6f));
         kneeBend += 25f * part;
         headTurn += new Vector3(24f * part, -16f * part, 0f);
     }

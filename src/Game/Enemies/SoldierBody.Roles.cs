@@ -13,6 +13,9 @@ public sealed partial class SoldierBody
 
     private const float VentPuffEvery = 0.3f;
 
+    /// <summary>Shares a second by which a gas grenadier lifts his arm.</summary>
+    private const float ArmRate = 5f;
+
     /// <summary>Light behind a sentinel's drum while it is cool.</summary>
     private const float VentRests = 0.3f;
 
@@ -40,10 +43,13 @@ public sealed partial class SoldierBody
     private float _ventStart, _nextVentPuff;
     private float _nextPing;
 
+    /// <summary>How high a gas grenadier has lifted his arm, 0 to 1.</summary>
+    private float _armUp;
+
     private void ResetRoleParts()
     {
         (_barrels, _glow, _ventLight, _censerLight, _barrelSpin) = (null, null, null, null, 0f);
-        (_wasSpinning, _wasVenting, _nextPing, LauncherMuzzle) = (false, false, 0f, null);
+        (_wasSpinning, _wasVenting, _nextPing, _armUp, LauncherMuzzle) = (false, false, 0f, 0f, null);
         LetGoOfThrown();
         RemoveBinoculars();
         LetGoOfRound();
@@ -124,7 +130,7 @@ public sealed partial class SoldierBody
     }
 
     /// <summary>A sapper who kneels at his charge is heard; a gas grenadier lifts his arm high before he throws.</summary>
-    private void StepSpecials(ref Vector3? leftHand)
+    private void StepSpecials(float delta, ref Vector3? leftHand)
     {
         var special = Mind.Live() is { SpecialWindingUp: true };
         if (_role == EnemyRole.Sapper && special && Clock.Time >= _nextPing)
@@ -133,7 +139,8 @@ public sealed partial class SoldierBody
             AudioPlayer.Cue3D("Device/sapper__ping", Sfx.Beep, Transform.Position + Vector3.UnitY * 0.4f, 0.5f, 1.05f, 35f);
         }
 
-        if (special && _role == EnemyRole.Censer) leftHand = _body.Torso.TransformPoint(LeftShoulder) + Transform.Up * 0.5f - Transform.Forward * 0.2f - Transform.Right * 0.1f;
+        _armUp = Maths.MoveTowards(_armUp, special && _role == EnemyRole.Censer ? 1f : 0f, ArmRate * delta);
+        if (_armUp > 0f) Reach(ref leftHand, _body.Torso.TransformPoint(LeftShoulder) + Transform.Up * 0.5f - Transform.Forward * 0.2f - Transform.Right * 0.1f, Maths.SmoothStep(0f, 1f, _armUp));
     }
 
     private void HoldShield(float delta, ref Vector3? leftHand)

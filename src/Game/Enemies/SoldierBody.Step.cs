@@ -53,7 +53,7 @@ public sealed partial class SoldierBody
         _body.Legs.SetKneel(Preview?.kneel ?? (_wanted.Kneels || CrewKneels || Mind.Live() is { IsTending: true }));
 
         Vector3? leftHand = null;
-        StepSpecials(ref leftHand);
+        StepSpecials(delta, ref leftHand);
         TakePosture(delta, ref leftHand);
         UpdateWoundedPose(delta, ref leftHand);
         var headTurn = UpdateReactionPoses(delta, ref leftHand, out var kneeBend) + SunkenHead();

@@ -52,7 +52,8 @@ public sealed partial class SoldierBody
         else if (!down && _woundBlend < 0.5f) ShowSidearm(false);
         LieDown(down, delta);
         if (_woundPoseW <= 0.5f) return;
-        leftHand = WaitsForHelp ? _body.Torso.TransformPoint(OnHisWound) : Transform.Position + (Transform.Up * 0.12f - Transform.Forward * 0.3f - Transform.Right * 0.35f) * _body.Root.LocalScale.Y;
+        var place = WaitsForHelp ? _body.Torso.TransformPoint(OnHisWound) : Transform.Position + (Transform.Up * 0.12f - Transform.Forward * 0.3f - Transform.Right * 0.35f) * _body.Root.LocalScale.Y;
+        Reach(ref leftHand, place, Maths.SmoothStep(0f, 1f, 2f * _woundPoseW - 1f));
     }
 
     /// <summary>Degrees by which his head has sunk to one side.</summary>

@@ -7,7 +7,7 @@ public sealed partial class Fx
     private const float TracerLength = 9f;
     private const int TracerCount = 40;
 
-    /// <summary>Seconds that the frame in which a light flares up takes of it at most. On slow machines nothing would be left to see.</summary>
+    /// <summary>Seconds that the frame of a shot takes of its light and its tracer at most. On slow machines nothing would be left to see.</summary>
     internal const float FirstFrame = 1f / 60f;
 
     private static float _darkness;
@@ -96,7 +96,7 @@ public sealed partial class Fx
         foreach (var streak in _tracers)
         {
             if (!streak.Live) continue;
-            streak.Travelled += streak.Speed * delta;
+            streak.Travelled += streak.Speed * (streak.Travelled > 0f ? delta : Math.Min(delta, FirstFrame));
             var tail = Math.Max(0f, streak.Travelled - streak.Length);
             if (tail >= streak.Way)
             {

@@ -30,6 +30,9 @@ public sealed partial class CameraRig
     private float _bob;
     private float _breath, _breathPhase;
 
+    /// <summary>1 when he lies down, 0 when he gets up: going down moves the view more.</summary>
+    private float _liesDown;
+
     /// <summary>How heavily the player breathes, 0 to 1.</summary>
     public float Breathing => _breath;
 
@@ -125,11 +128,12 @@ public sealed partial class CameraRig
             pitch += effort * (motor.IsVaulting ? 2f : 4f);
         }
 
+        _liesDown = Maths.MoveTowards(_liesDown, motor.IsProne ? 1f : 0f, 6f * delta);
         if (motor.StanceBusy)
         {
             var heave = MathF.Sin(motor.ProneBlend * MathF.PI);
-            pitch += heave * (motor.IsProne ? 6f : 3.5f);
-            roll += heave * (motor.IsProne ? 4f : 2.5f);
+            pitch += heave * Maths.Lerp(3.5f, 6f, _liesDown);
+            roll += heave * Maths.Lerp(2.5f, 4f, _liesDown);
         }
 
         return (side, height, pitch, roll + motor.LeanRollDegrees);

@@ -61,7 +61,7 @@ public sealed partial class PlayerCombat
         var gun = Current!;
         if (IsDead) gun.CancelReload();
         if (IsDead || LauncherActive) return;
-        if (frame.fireHeld && gun.IsReloading && !IsSwapping && !IsMeleeing) gun.FeelFinishReloadEarly();
+        if ((frame.fireHeld || frame.firePressed) && gun.IsReloading && !IsSwapping && !IsMeleeing) gun.FeelFinishReloadEarly();
         _emptyTimer = gun.IsEmpty && gun.Reserve > 0 && !gun.IsReloading ? _emptyTimer + delta : 0f;
         var asked = frame.reloadPressed && !CycleOffer();
         if ((asked || (frame.firePressed && gun.IsEmpty && gun.Reserve > 0) || _emptyTimer > EmptyPause) && !HandsAreBusy && gun.CanReload)

@@ -94,7 +94,8 @@ public sealed partial class PlayerInputReader : Component
     {
         frame.fireHeld = _fire.Held;
         frame.firePressed = _fire.Pressed;
-        frame.aimHeld = _aim.Held;
+        // Also a click that is over already: it puts a sentry away.
+        frame.aimHeld = _aim.Held || _aim.Pressed;
         frame.jumpPressed = _jump.Pressed;
         frame.crouchPressed = _crouch.Pressed;
         frame.crouchHeld = _crouch.Held;

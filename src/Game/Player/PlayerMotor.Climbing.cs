@@ -128,7 +128,7 @@ public sealed partial class PlayerMotor
         _vaulting = vault;
         if (crouchAtEnd) IsCrouching = true;
         _sprintLatched = false;
-        Lean = _verticalVelocity = 0f;
+        _verticalVelocity = 0f;
         // The path leads through the edge.
         _controller!.Enabled = false;
         MantleStarted.Raise(vault);

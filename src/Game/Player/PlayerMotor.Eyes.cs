@@ -12,6 +12,9 @@ public sealed partial class PlayerMotor
     /// <summary>A second at which the eyes catch up with a step.</summary>
     private const float StepCatchUp = 12f;
 
+    /// <summary>Metres a second by which the head moves forward, and back where nothing pushes it.</summary>
+    private const float HeadRate = 1.5f;
+
     /// <summary>Metres from the eyes to the top of the head.</summary>
     private const float AboveEyes = 0.14f;
 
@@ -47,8 +50,9 @@ public sealed partial class PlayerMotor
         // Whoever lies down from a crouch would lift his head first.
         else if (!IsProne) _eyeHeight = Maths.MoveTowards(_eyeHeight, low ? crouchEye : standEye, 5f * delta);
 
-        var ahead = HeadAhead(lying);
-        _headAhead = ahead < _headAhead ? ahead : Maths.MoveTowards(_headAhead, ahead, 1.5f * delta);
+        // Whoever is shot down while he lies draws it back in his own time.
+        var ahead = HeadAhead(downed ? _headAhead - HeadRate * delta : proneHeadAhead * lying);
+        _headAhead = ahead < _headAhead ? ahead : Maths.MoveTowards(_headAhead, ahead, HeadRate * delta);
         _stepLag -= _stepLag * Maths.Approach(StepCatchUp, delta);
         if (!cameraPivot.Exists()) return;
         cameraPivot.LocalPosition = new Vector3(LeanOffset, CurrentEye - 0.04f * MathF.Abs(Lean) - _stepLag, _headAhead);
@@ -57,9 +61,9 @@ public sealed partial class PlayerMotor
     }
 
     /// <summary>The head of a lying player stays out of the wall.</summary>
-    private float HeadAhead(float lying)
+    /// <param name="ahead">Metres, if there is room.</param>
+    private float HeadAhead(float ahead)
     {
-        var ahead = proneHeadAhead * lying;
         if (ahead <= 0.001f) return 0f;
         return Physics.SphereCast(Transform.Position + Vector3.UnitY * proneEye, HeadRadius, Transform.Forward, proneHeadAhead, ClimbMask, out var wall)
             ? Math.Min(ahead, wall.Distance)

@@ -96,6 +96,7 @@ public sealed partial class PlayerMotor : Component
         if (IsMantling)
         {
             TickMantle(delta);
+            LeanOut(0f, downed, delta);
             PoseEyes(downed, delta);
             return;
         }

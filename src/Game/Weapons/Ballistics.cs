@@ -101,7 +101,7 @@ public static partial class Ballistics
     private static bool IsPlate(Collider collider) => collider.Object.Get<Hitbox>() is { isPlate: true };
 
     /// <summary>Things that stay where they are keep the hole.</summary>
-    private static bool LeavesMark(Collider collider) => collider.Object.Layer == Layers.Default && collider.Body is null;
+    private static bool LeavesMark(Collider collider) => collider.Object.Layer is Layers.Default or GameLayers.Planted && collider.Body is null;
 
     private static ShotFx Recorded(in Gunshot shot, int pellets) => new()
     {

@@ -22,8 +22,8 @@ public sealed partial class Emberloft
             for (var i = 0; i < 7; i++) shape.Painted(Color.Hex("#1e1917").Times(dice.Range(0.8f, 1.5f)), Color.Hex("#5a4c44")).Push(new Vector3(x + dice.Range(-0.9f, 0.9f), floor + 0.05f, z + dice.Range(-0.7f, 0.7f)), Look.Yaw(dice.Range(0f, 180f))).Box(Vector3.Zero, new Vector3(dice.Range(0.06f, 0.12f), 0.08f, dice.Range(0.4f, 1.4f))).Pop();
         Hopscotch(shape, new Vector3(-23.4f, 0f, -3.4f), 12f);
         Aerials(shape);
-        Luggage(shape, dice);
         _kit.Backdrop("Left on the roofs", shape.Build("Left on the roofs"), _kit.Palette.Painted, shadows: true);
+        Luggage(dice);
     }
 
     /// <summary>Chalk on felt: one to eight.</summary>
@@ -48,7 +48,7 @@ public sealed partial class Emberloft
         foreach (var foot in feet)
         {
             var high = 2f + 0.9f * Noise.At(foot.X, foot.Z);
-            shape.Painted(Color.Hex("#3f3b39")).Cylinder(foot, foot + Vector3.UnitY * high, 0.028f, 5, caps: false);
+            shape.Painted(Color.Hex("#3f3b39")).Cylinder(foot - Vector3.UnitY * 0.03f, foot + Vector3.UnitY * high, 0.028f, 5, caps: false);
             var turn = Look.Yaw(35f + foot.X * 4f);
             shape.Push(foot + Vector3.UnitY * (high - 0.1f), turn).Box(Vector3.Zero, new Vector3(0.025f, 0.025f, 1.1f));
             for (var i = 0; i < 6; i++) shape.Box(new Vector3(0f, 0.02f, -0.5f + i * 0.2f), new Vector3(0.72f - i * 0.07f, 0.016f, 0.016f));
@@ -61,18 +61,25 @@ public sealed partial class Emberloft
     }
 
     /// <summary>Packed, carried up the stairs, and left along the walls.</summary>
-    private static void Luggage(MeshBuilder shape, Dice dice)
+    private void Luggage(Dice dice)
     {
+        var cases = new Piece("Wood cases");
+        var shape = cases.Shape;
         ReadOnlySpan<string> tones = ["#7d4a30", "#3f5a64", "#8c6a3c", "#6a3434", "#5b5a48"];
         foreach (var (x, z, floor, yaw, count) in (ReadOnlySpan<(float, float, float, float, int)>)[(-8.42f, -8.82f, 0f, 180f, 4), (-29.8f, 3f, 0f, 270f, 4), (-18f, -13f, D, 0f, 5), (-23.8f, -28f, D, 270f, 4), (0f, -39.8f, D, 180f, 3)])
             for (var i = 0; i < count; i++)
             {
                 float wide = dice.Range(0.5f, 0.76f), tall = dice.Range(0.36f, 0.52f);
                 var tone = Color.Hex(tones[dice.Range(0, tones.Length)]);
-                shape.Push(new Vector3(x, floor, z), Look.Yaw(yaw)).Push(new Vector3((i - count * 0.5f) * 0.84f, tall * 0.5f, -0.14f), Look.Euler(-5f, dice.Range(-4f, 4f)));
+                var (place, turn) = (new Vector3((i - count * 0.5f) * 0.84f, tall * 0.5f, -0.14f), Look.Yaw(yaw));
+                Vector3 middle = new Vector3(x, floor, z) + Vector3.Transform(place, turn), half = Vector3.Abs(Vector3.Transform(new Vector3(wide, tall, 0.2f) * 0.5f, turn));
+                cases.Solid(middle - half, middle + half);
+                shape.Push(new Vector3(x, floor, z), turn).Push(place, Look.Euler(-5f, dice.Range(-4f, 4f)));
                 shape.Painted(tone, Color.Lerp(tone, Color.White, 0.3f)).BevelBox(Vector3.Zero, new Vector3(wide, tall, 0.19f), 0.03f).Painted(Color.Hex("#c7a25a")).Box(new Vector3(0f, tall * 0.5f + 0.02f, 0f), new Vector3(0.14f, 0.03f, 0.03f));
                 foreach (var side in (ReadOnlySpan<float>)[-0.3f, 0.3f]) shape.Painted(tone.Times(0.55f)).Box(new Vector3(side * wide, 0f, 0f), new Vector3(0.04f, tall + 0.008f, 0.198f));
                 shape.Pop().Pop();
             }
+
+        cases.StandAsSeen(_kit.Root, _kit.Palette.Painted);
     }
 }

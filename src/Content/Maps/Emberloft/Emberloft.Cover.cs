@@ -51,13 +51,23 @@ public sealed partial class Emberloft
     private void PlaceGates()
     {
         _kit.Group("Entrances");
-        //        zone         landmark         where                               out    from wave  looks like
-        _kit.Gate("North",     "Theater Stair", new Vector3(32f, A, 40.012f),           0f,    1, GateFace.Stairwell);
-        _kit.Gate("West",      "Laundry",       new Vector3(-30.012f, 0f, -7f),         270f,  1, GateFace.Shop);
-        _kit.Gate("NorthEast", "Print Works",   new Vector3(46.012f, A, 20f),           90f,   1, GateFace.Garage);
-        _kit.Gate("NorthWest", "Loft Stair",    new Vector3(-46.012f, C, 32.7f),        270f,  1, GateFace.Shed);
-        _kit.Gate("East",      "Hotel Stair",   new Vector3(46.012f, 0f, -3f),          90f,   2, GateFace.Hangar);
-        _kit.Gate("South",     "Washhouse",     new Vector3(6f, D, -40.012f),           180f,  3, GateFace.Yard);
-        _kit.Gate("SouthWest", "Flue Stair",    new Vector3(-20f, D, -40.012f),         180f,  3, GateFace.Tunnel);
+        var below = new MeshBuilder().Painted(new Color(0.8f, 0.78f, 0.76f));
+        //   zone         landmark         where                               out    from wave  looks like
+        Gate("North",     "Theater Stair", new Vector3(32f, A, 40.012f),           0f,    1, GateFace.Stairwell);
+        Gate("West",      "Laundry",       new Vector3(-30.012f, 0f, -7f),         270f,  1, GateFace.Shop);
+        Gate("NorthEast", "Print Works",   new Vector3(46.012f, A, 20f),           90f,   1, GateFace.Garage);
+        Gate("NorthWest", "Loft Stair",    new Vector3(-46.012f, C, 32.7f),        270f,  1, GateFace.Shed);
+        Gate("East",      "Hotel Stair",   new Vector3(46.012f, 0f, -3f),          90f,   2, GateFace.Hangar);
+        Gate("South",     "Washhouse",     new Vector3(6f, D, -40.012f),           180f,  3, GateFace.Yard);
+        Gate("SouthWest", "Flue Stair",    new Vector3(-20f, D, -40.012f),         180f,  3, GateFace.Tunnel);
+        _kit.Backdrop("Houses outside", below.Build("Houses outside"), _kit.Palette.Brick);
+
+        // The room behind each stands on a house, as all roofs do.
+        void Gate(string zone, string landmark, Vector3 at, float @out, int fromWave, GateFace face)
+        {
+            _kit.Gate(zone, landmark, at, @out, fromWave, face);
+            var tall = at.Y - Street + 1f;
+            below.Push(at, Look.Yaw(@out)).Box(new Vector3(0f, tall * -0.5f, 3.91f), new Vector3(11.02f, tall, 7.82f), Vector3.UnitY, -Vector3.UnitY).Pop();
+        }
     }
 }

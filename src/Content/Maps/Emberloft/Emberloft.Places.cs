@@ -12,7 +12,7 @@ public sealed partial class Emberloft
         foreach (var x in (ReadOnlySpan<float>)[-10f, -6f])
         {
             var raker = new Piece("Wood raker").Solid(new Vector3(x - 0.2f, 0f, -9f), new Vector3(x + 0.2f, 1.2f, -7f));
-            raker.Shape.Painted(Color.Hex("#8a6847"), Color.Hex("#c79f76")).Push(new Vector3(x, 1.25f, -8f), Look.Euler(-52f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.16f, 0.16f, 3.1f), 0.015f).Pop().BevelBox(new Vector3(x, 0.08f, -8f), new Vector3(0.2f, 0.16f, 2.1f), 0.015f);
+            raker.Shape.Painted(Color.Hex("#8a6847"), Color.Hex("#c79f76")).Push(new Vector3(x, 1.25f, -8f), Look.Euler(52f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.16f, 0.16f, 3.1f), 0.015f).Pop().BevelBox(new Vector3(x, 0.08f, -8f), new Vector3(0.2f, 0.16f, 2.1f), 0.015f);
             raker.StandAsSeen(_kit.Root, _kit.Palette.Painted);
         }
 
@@ -26,8 +26,8 @@ public sealed partial class Emberloft
         Stack("Brick approach chimney", (2f, 3.4f), (8.4f, 9.6f), (0f, 3.4f));
         // A long skylight over the stairwell of the house below; a candle burns down there.
         _kit.Block("Stone skylight skirt", (-11.5f, -8.8f), (4.5f, 11.5f), 0.7f, _kit.Palette.Plaster);
-        var glass = new MeshBuilder().Push(new Vector3(-10.15f, 0.7f, 4.6f)).Extrude([new(-1.25f, 0f), new(0f, 0.4f), new(1.25f, 0f)], 6.8f).Pop();
-        _kit.PutSolid("Metal skylight", glass.Build("Skylight"), Surfaces.Glowing(Color.Hex("#b8702e"), 0.5f), Vector3.Zero);
+        var glass = new MeshBuilder().Push(new Vector3(-10.15f, 0.7f, 4.6f)).Extrude([new(-1.25f, 0f), new(0f, 0.4f), new(1.25f, 0f)], 6.8f).Pop().Build("Skylight");
+        _kit.Put("Metal skylight", glass, Surfaces.Glowing(Color.Hex("#b8702e"), 0.5f), Vector3.Zero).Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (glass, true));
         foreach (var x in (ReadOnlySpan<float>)[-12.2f, -8.1f])
             foreach (var z in (ReadOnlySpan<float>)[6f, 10f]) _kit.CoverSpot(new Vector3(x, 0f, z), new Vector3(x < -10f ? 1f : -1f, 0f, 0f), low: true);
         Washing(new(-22f, 2.1f, 4f), new(-13f, 2.1f, 1f), 0f);
@@ -41,9 +41,21 @@ public sealed partial class Emberloft
     private void Washing(Vector3 from, Vector3 to, float floor)
     {
         _kit.Laundry(from, to);
-        var posts = new MeshBuilder().Painted(Color.Hex("#5a4636"));
-        foreach (var at in (ReadOnlySpan<Vector3>)[from, to]) posts.Cylinder(at with { Y = floor }, at + Vector3.UnitY * 0.1f, 0.05f, 6);
-        _kit.Backdrop("Poles", posts.Build("Poles"), _kit.Palette.Painted, shadows: true);
+        Poles(floor, from + Vector3.UnitY * 0.1f, to + Vector3.UnitY * 0.1f);
+    }
+
+    private void Poles(float floor, params ReadOnlySpan<Vector3> tops)
+    {
+        const float Radius = 0.05f;
+        var poles = new Piece("Wood poles");
+        poles.Shape.Painted(Color.Hex("#5a4636"));
+        foreach (var top in tops)
+        {
+            poles.Shape.Cylinder(top with { Y = floor }, top, Radius, 6);
+            poles.Solid(new Vector3(top.X - Radius, floor, top.Z - Radius), top + new Vector3(Radius, 0f, Radius));
+        }
+
+        poles.Stand(_kit.Root, _kit.Palette.Painted);
     }
 
     private void Vent(Vector3 foot, Vector3 size)
@@ -157,7 +169,7 @@ public sealed partial class Emberloft
         shape.Painted(Color.Hex("#6b4f3c"), Color.Hex("#a98666")).Push(new Vector3(0f, Top, 0f)).Lathe([new(3.2f, 0f), new(1.6f, 1f), new(0f, 1.5f)], 20, 25f).Pop().Cylinder(new Vector3(0f, Floor - 0.14f, 0f), new Vector3(0f, Floor, 0f), 3f, 20);
         shape.Painted(Color.Hex("#4c5658"), Color.Hex("#96a0a2"));
         foreach (var x in (ReadOnlySpan<float>)[-2.8f, 2.8f])
-            foreach (var z in (ReadOnlySpan<float>)[-2.8f, 2.8f]) shape.Box(new Vector3(x, Floor * 0.5f, z), new Vector3(0.28f, Floor, 0.28f));
+            foreach (var z in (ReadOnlySpan<float>)[-2.8f, 2.8f]) shape.Box(new Vector3(x, Floor * 0.5f, z), new Vector3(0.4f, Floor, 0.4f));
         foreach (var side in (ReadOnlySpan<float>)[-2.8f, 2.8f])
         {
             shape.Cylinder(new Vector3(-2.8f, 0.6f, side), new Vector3(2.8f, Floor - 0.6f, side), 0.05f, 5, caps: false).Cylinder(new Vector3(side, Floor - 0.6f, -2.8f), new Vector3(side, 0.6f, 2.8f), 0.05f, 5, caps: false);
@@ -204,7 +216,8 @@ public sealed partial class Emberloft
         _kit.Backdrop("Pad lights", lights.Build("Pad lights"), Surfaces.Glowing(Color.Hex("#7dffb0"), 4f), middle);
         // A sleeve shows the wind.
         var sleeve = new MeshBuilder().Painted(Color.Hex("#6d7274")).Cylinder(Vector3.Zero, new Vector3(0f, 3.6f, 0f), 0.05f, 6);
-        for (var i = 0; i < 5; i++) sleeve.Painted(i % 2 == 0 ? Color.Hex("#e06a34") : Color.Hex("#eadfca")).Cylinder(new Vector3(0.1f + i * 0.36f, 3.5f - i * 0.07f, 0.06f * i), new Vector3(0.46f + i * 0.36f, 3.43f - i * 0.07f, 0.06f * (i + 1)), 0.26f - i * 0.03f, 10, 0.23f - i * 0.03f, caps: false);
+        for (var i = 0; i < 5; i++) sleeve.Painted(i % 2 == 0 ? Color.Hex("#e06a34") : Color.Hex("#eadfca")).Cylinder(new Vector3(0.04f + i * 0.36f, 3.5f - i * 0.07f, 0.06f * i), new Vector3(0.4f + i * 0.36f, 3.43f - i * 0.07f, 0.06f * (i + 1)), 0.26f - i * 0.03f, 10, 0.23f - i * 0.03f, caps: false);
         _kit.Backdrop("Wind sleeve", sleeve.Build("Wind sleeve"), _kit.Linen, new Vector3(41f, Pad, -16f), 333f, shadows: true);
+        new Piece("Metal pole").Solid(new Vector3(40.95f, Pad, -16.05f), new Vector3(41.05f, Pad + 3.6f, -15.95f)).Stand(_kit.Root);
     }
 }

@@ -70,7 +70,7 @@ public sealed partial class Emberloft
         foreach (var side in (ReadOnlySpan<float>)[z.From + 0.15f, z.To - 0.15f])
         {
             steel.Box(new Vector3(14.9f, floor - 0.36f, side), new Vector3(4.8f, 0.3f, 0.16f));
-            foreach (var x in (ReadOnlySpan<float>)[12.6f, 17.2f]) steel.Cylinder(new Vector3(x, floor - 2.6f, side), new Vector3(14.9f, floor - 0.5f, side), 0.06f, 5, caps: false);
+            foreach (var x in (ReadOnlySpan<float>)[12.45f, 17.35f]) steel.Cylinder(new Vector3(x, floor - 2.6f, side), new Vector3(14.9f, floor - 0.5f, side), 0.06f, 5, caps: false);
         }
 
         _kit.Backdrop("Gantry steel", steel.Build("Gantry steel"), _kit.Palette.Painted, shadows: true);
@@ -83,7 +83,7 @@ public sealed partial class Emberloft
         var (brick, rose, ochre) = (_kit.Palette.Brick, Surfaces.Plaster("#b98d74"), Surfaces.Plaster("#c2a078"));
         _kit.Wall("Brick tenements N", (-46f, 46f), (40f, 40.3f), (C, 10f), brick, (30.4f, 33.6f, A - 0.5f, A + 3f));
         _kit.Wall("Stone tenements E", (46f, 46.3f), (-12.8f, 40f), (-2f, 10f), ochre, (-4.6f, -1.4f, -0.5f, 3f), (18.4f, 21.6f, A - 0.5f, A + 3f));
-        _kit.Wall("Stone tenement W", (-46.3f, -46f), (18f, 40f), (C, 6f), rose, (31.1f, 34.3f, C, C + 3f));
+        _kit.Wall("Stone tenement W", (-46.3f, -46f), (17.6f, 40f), (C, 6f), rose, (31.1f, 34.3f, C, C + 3f));
         _kit.Wall("Brick laundry", (-30.3f, -30f), (-12.5f, 18f), 6f, brick, (-8.6f, -5.4f, 0f, 3f));
         _kit.Wall("Stone tenement SW", (-24.3f, -24f), (-40f, -12.5f), (D, 5f), rose);
         _kit.Wall("Brick tenement S", (-24f, 16.5f), (-40.3f, -40f), (D, 6f), brick, (-21.6f, -18.4f, D, D + 3f), (4.4f, 7.6f, D, D + 3f));
@@ -103,7 +103,7 @@ public sealed partial class Emberloft
         Windows('S', 17.9f, (-46f, -30f), (-2.6f, 5.6f), default);
         // The sides of the alleys, all the way down.
         Windows('W', 12.5f, (-12f, 39f), (Street + 2f, -1.5f), default);
-        Windows('E', 17.3f, (-12f, 39f), (Street + 2f, -1.5f), default);
+        Windows('E', 17.3f, (-12f, 39f), (Street + 2f, -1.5f), (8.3f, 13.3f));
         Windows('S', 9f, (18f, 45f), (Street + 2f, -1.2f), default);
         Windows('N', 12.6f, (18f, 45f), (Street + 2f, 2.8f), default);
         Hang();

@@ -20,8 +20,9 @@ public sealed partial class Emberloft
         var road = new Material("Road") { Color = Color.Hex("#37322f"), Smoothness = 0.3f, Effect = Blaze };
         _kit.Backdrop("Road", MapKit.Field("Road", (-220f, 220f), (-220f, 220f), Street, 16f, static (x, z) => Color.White.Times(0.6f + 0.5f * Noise.At(x * 0.06f, z * 0.06f))), road);
         var (wrecks, dice) = (new MeshBuilder(), new Dice(12));
-        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(14.2f, 36f), (15.6f, 28f), (14f, 19f), (15.4f, 11f), (14.6f, 2f), (15.2f, -8f), (24f, 10.4f), (33f, 11.4f), (41f, 10.6f)])
-            wrecks.Push(new Vector3(x, Street, z), Look.Yaw(dice.Range(0f, 360f))).Append(Vehicles.Car(Color.Hex("#5c4438"), wreck: true)).Pop();
+        // Each stands along its alley.
+        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(14.2f, 36f), (15.6f, 28f), (14f, 19f), (15.4f, 11f), (14.6f, 2f), (15.2f, -8f), (24f, 10.4f), (33f, 11.1f), (41f, 10.6f)])
+            wrecks.Push(new Vector3(x, Street, z), Look.Yaw((x > 18f ? 90f : 0f) + dice.Range(-14f, 14f))).Append(Vehicles.Car(Color.Hex("#5c4438"), wreck: true)).Pop();
         _kit.Backdrop("Wrecks", wrecks.Build("Wrecks"), _kit.Palette.Painted);
     }
 

@@ -33,27 +33,27 @@ public sealed partial class Emberloft
     private void Canvases()
     {
         var shape = new MeshBuilder();
-        shape.Push(new Vector3(-6.6f, A, 23f), Look.Yaw(24f)).Painted(Color.Hex("#9d7148"), Color.Hex("#d8ae82"));
-        foreach (var x in (ReadOnlySpan<float>)[-0.42f, 0.42f]) shape.Push(new Vector3(x, 0.95f, 0f), Look.Euler(-8f, 0f, x * 14f)).BevelBox(Vector3.Zero, new Vector3(0.05f, 1.95f, 0.05f), 0.008f).Pop();
-        shape.Push(new Vector3(0f, 0.9f, 0.36f), Look.Euler(20f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.05f, 1.9f, 0.05f), 0.008f).Pop().BevelBox(new Vector3(0f, 0.72f, -0.08f), new Vector3(1.1f, 0.05f, 0.12f), 0.01f);
-        Picture(new Vector3(0f, 1.18f, -0.08f), 1.3f, 0.86f, 8f, "#d9c79a", "#88aab0");
+        shape.Push(new Vector3(-9.45f, A, 22.6f), Look.Yaw(270f)).Painted(Color.Hex("#9d7148"), Color.Hex("#d8ae82"));
+        foreach (var x in (ReadOnlySpan<float>)[-0.42f, 0.42f]) shape.Push(new Vector3(x, 0.95f, 0f), Look.Euler(8f, 0f, x * 14f)).BevelBox(Vector3.Zero, new Vector3(0.05f, 1.95f, 0.05f), 0.008f).Pop();
+        shape.Push(new Vector3(0f, 0.81f, 0.36f), Look.Euler(-20f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.05f, 1.72f, 0.05f), 0.008f).Pop().BevelBox(new Vector3(0f, 0.72f, -0.08f), new Vector3(1.1f, 0.05f, 0.12f), 0.01f);
+        Picture(new Vector3(0f, 1.18f, -0.02f), 1.3f, 0.86f, 8f, "#d9c79a", "#88aab0");
         shape.Pop();
         foreach (var (at, yaw, wide, tall, low, high) in (ReadOnlySpan<(Vector3, float, float, float, string, string)>)[
-            (new(-10.12f, A + 1.65f, 22.5f), 270f, 0.9f, 0.7f, "#c46a4a", "#3f6a8a"), (new(-2.9f, A + 1.7f, 28.62f), 0f, 1.5f, 0.9f, "#e8a05a", "#6a4a6a"), (new(-9.1f, A + 1.72f, 28.62f), 0f, 0.8f, 1f, "#55809a", "#22304a")])
+            (new(-4.6f, A + 1.65f, 28.675f), 0f, 0.9f, 0.7f, "#c46a4a", "#3f6a8a"), (new(-2.9f, A + 1.7f, 28.675f), 0f, 1.5f, 0.9f, "#e8a05a", "#6a4a6a"), (new(-9.1f, A + 1.72f, 28.675f), 0f, 0.8f, 1f, "#55809a", "#22304a")])
         {
             shape.Push(at, Look.Yaw(yaw));
             Picture(Vector3.Zero, wide, tall, 0f, low, high);
             shape.Pop();
         }
 
-        Flowers(new Vector3(-1.2f, A + 1.72f, 28.62f));
+        Flowers(new Vector3(-1.2f, A + 1.72f, 28.675f));
         _kit.Backdrop("Canvases", shape.Build("Canvases"), _kit.Palette.Painted, shadows: true);
 
         // Bands of sky over roofs, each in a light of its own.
         void Picture(Vector3 at, float wide, float tall, float lean, string low, string high)
         {
             var dice = new Dice((int)(wide * 100f + tall * 10f));
-            shape.Push(at, Look.Euler(-lean, 0f));
+            shape.Push(at, Look.Euler(lean, 0f));
             Frame(wide, tall);
             for (var i = 0; i < 7; i++) shape.Painted(Color.Lerp(Color.Hex(low), Color.Hex(high), i / 6f)).Box(new Vector3(0f, tall * (-0.2f + i * 0.1f), -0.023f), new Vector3(wide, tall * 0.1f + 0.002f, 0.008f));
             for (var x = -wide * 0.5f + 0.05f; x < wide * 0.5f - 0.06f; x += 0.11f)
@@ -90,7 +90,7 @@ public sealed partial class Emberloft
         foreach (var x in (ReadOnlySpan<float>)[-0.18f, 0.18f])
             foreach (var z in (ReadOnlySpan<float>)[-0.18f, 0.18f]) shape.Cylinder(new Vector3(x, 0f, z), new Vector3(x, 0.16f, z), 0.03f, 6, caps: false);
         shape.Cylinder(new Vector3(0f, 0.95f, 0f), new Vector3(0f, 3.9f, 0f), 0.07f, 8).Painted(Color.Hex("#ff8a3c")).Box(new Vector3(0f, 0.5f, 0.345f), new Vector3(0.24f, 0.16f, 0.012f));
-        _kit.PutSolid("Metal stove", shape.Build("Stove"), _kit.Palette.Painted, foot);
+        _kit.PutMachine("Metal stove", shape.Build("Stove"), foot);
     }
 
     private void BuildRoofA()
@@ -104,9 +104,7 @@ public sealed partial class Emberloft
         Festoon(new(0f, Eaves + 0.3f, 29f), new(11.5f, A + 3.6f, 31.5f));
         Festoon(new(0f, Eaves + 0.3f, 29f), new(3f, A + 3.6f, 39f));
         Festoon(new(11.5f, A + 3.6f, 31.5f), new(3f, A + 3.6f, 39f));
-        var poles = new MeshBuilder().Painted(Color.Hex("#5a4636"));
-        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-9f, 18.3f), (5f, 18.3f)]) poles.Cylinder(new Vector3(x, A, z), new Vector3(x, A + 3.3f, z), 0.05f, 6);
-        _kit.Backdrop("Poles", poles.Build("Poles"), _kit.Palette.Painted, shadows: true);
+        Poles(A, new Vector3(-9f, A + 3.3f, 18.3f), new Vector3(5f, A + 3.3f, 18.3f));
         Washing(new(-14.8f, A + 2f, 32f), new(-14.8f, A + 2f, 39f), A);
     }
 

@@ -18,7 +18,7 @@ public sealed partial class Kilnscar
     private static readonly (float X, float Z, float Floor)[] Drums =
         [(41f, -37f, 0f), (41.8f, -37.2f, 0f), (51f, -29.2f, 0f), (38.8f, -30f, 0f), (-25.4f, -36.8f, 0f), (-21.2f, -39.8f, 0f), (-19.4f, -36.4f, 0f), (15f, -36f, 0f), (23.2f, -21.6f, 0f), (12f, -42f, First), (30f, -43f, First), (-46f, -24f, First)];
 
-    private static readonly (float X, float Z, float Floor)[] CrateStacks = [(-8f, 1.6f, Tip), (5.6f, -12.6f, Tip), (3.4f, -14.9f, 0f), (-8f, -8f, 0f), (1f, -4f, 0f), (-2.6f, -12.4f, 0f)], Canisters = [(51.4f, -37.2f, 0f), (6.1f, -15f, 0f), (-37f, 38.4f, First), (36.6f, -26.8f, 0f)];
+    private static readonly (float X, float Z, float Floor)[] CrateStacks = [(-7.78f, 1.6f, Tip), (5.6f, -12.6f, Tip), (3.4f, -14.9f, 0f), (-7.78f, -8f, 0f), (1f, -4f, 0f), (-2.6f, -12.4f, 0f)], Canisters = [(51.4f, -37.2f, 0f), (6.1f, -15f, 0f), (-37f, 38.4f, First), (36.6f, -26.8f, 0f)];
 
     private void PlaceCover()
     {

@@ -55,9 +55,18 @@ public sealed partial class Kilnscar
         Level("Dirt rim",   (-30f, 50f),    (50f, 68f),      Rim);
         Level("Dirt kiln bank", (8f, 34f),  (-46f, -38.5f),  First);
         var water = new Material("Water") { Color = Color.Hex("#4fa79e").WithAlpha(0.8f), Smoothness = 0.94f, Blend = Blend.Alpha, Softness = 0.05f, Effect = SurfaceEffects.Water, ["waterFlow"] = new Vector4(0.02f, 0.03f, 0.7f, 0.1f) };
-        _kit.Backdrop("Pool water", MapKit.Field("Pool water", (49.5f, 57.5f), (1f, 11f), Sump + 0.12f, 2f, static (_, _) => Color.White), water);
-        new Piece("Water pool").Solid(new Vector3(49.5f, Sump, 1f), new Vector3(57.5f, Sump + 0.1f, 11f)).Stand(_kit.Root);
+        // It has run together on the floor.
+        var (pool, middle) = (new MeshBuilder(), new Vector3(53.5f, Sump + 0.03f, 6f));
+        for (var i = 0; i < 48; i++) pool.Triangle(middle, Shore(i), Shore(i + 1), Vector3.UnitY);
+        _kit.Backdrop("Pool water", pool.Build("Pool water"), water);
+        new Piece("Water pool").Solid(new Vector3(50.2f, Sump - 0.1f, 2f), new Vector3(56.8f, Sump + 0.02f, 10f)).Stand(_kit.Root);
         Ruts();
+
+        Vector3 Shore(int side)
+        {
+            var way = Look.Yaw(side * 7.5f).Forward();
+            return middle + way * new Vector3(4f, 0f, 5f) * (0.55f + 0.8f * Noise.Layered(way.X * 1.3f + 31f, way.Z * 1.3f, 3));
+        }
     }
 
     private void Level(string name, (float From, float To) x, (float From, float To) z, float y, params ReadOnlySpan<Hole> holes) => _kit.Land(name, x, z, y, Lime, 1.9f, Dusty, holes);
@@ -141,10 +150,14 @@ public sealed partial class Kilnscar
         _kit.Cliff("Rock corner rim", (-32f, -19.95f), (49.1f, 50f), (Rim, Spur), 'N', Stone);
         // From the rubble beside it one would get up there.
         _kit.Bar(new Vector3(-54f, Spur, 39.5f), new Vector3(-19.6f, 30f, 50f));
-        _kit.Backdrop("Rock spur", MapKit.Surface("Rock spur", (-54f, -20f), (39.6f, 48.6f), 1.7f, static (x, z) => Spur + Math.Clamp(0.5f * Math.Min(Math.Min(48.3f - z, z - 39.6f), -20f - x), -0.15f, 3f) * (0.5f + Noise.Layered(x * 0.3f, z * 0.3f, 2)),
-            static (x, z, steep) => Color.White.Times(0.7f + 0.3f * Noise.Layered(x * 0.5f, z * 0.5f, 2) - 0.2f * steep)), Lime);
+        Top((-54f, -20f), (39.6f, 48.6f), static (x, z) => Spur + Math.Clamp(0.5f * Math.Min(Math.Min(48.3f - z, z - 39.6f), -20f - x), -0.15f, 3f) * (0.5f + Noise.Layered(x * 0.3f, z * 0.3f, 2)));
+        // Beside the rim it falls away to the north: from the air one would look in below it.
+        Top((-54.3f, -31.9f), (48.5f, 54.5f), static (_, z) => Spur - 0.1f - 0.85f * (z - 48.5f));
         foreach (var (floor, row) in Berms)
             foreach (var (x, z) in row) Berm(x, z, floor);
+
+        void Top((float From, float To) x, (float From, float To) z, Func<float, float, float> height) =>
+            _kit.Cladding("Rock spur", MapKit.Surface("Rock spur", x, z, 1.7f, height, static (px, pz, steep) => Color.White.Times(0.7f + 0.3f * Noise.Layered(px * 0.5f, pz * 0.5f, 2) - 0.2f * steep)), Lime);
     }
 
     /// <summary>How high one may stand before the outer faces: their feet lie lower in places.</summary>
@@ -217,7 +230,7 @@ public sealed partial class Kilnscar
         Way("Gravel bench ramp", (42.5f, 45.5f),   (28f, 40.48f),     (First, Second),  0f);
         Way("Gravel rim track E", (34f, 48f),      (47f, 49.98f),     (Second, Rim),    270f);
         Way("Gravel rim track W", (-18f, -4f),     (47f, 49.98f),     (Second, Rim),    90f);
-        Way("Gravel kiln road",  (34.02f, 50f),    (-45.7f, -42f),    (0f, First),      270f);
+        Way("Gravel kiln road",  (34.02f, 50f),    (-45.98f, -42f),   (0f, First),      270f);
         Way("Gravel sump ramp",  (46.02f, 49f),    (0.02f, 10f),      (Sump, 0f),       180f);
         _kit.Steps("Stone kiln steps", (21f, 24f), (-38.48f, -23.5f), First, towards: 180f, _kit.Palette.Concrete);
         // From the arm's head one steps onto the arm, from the rim tracks onto the rim.
@@ -246,17 +259,17 @@ public sealed partial class Kilnscar
                     if (i > 0) Face(a, c, d);
                 }
 
-        // Stones along its edges keep trucks on it.
+        // Stones along its edges keep trucks on it. Most of each lies on the way: beside it there is only air.
         var dice = new Dice((int)(way.Foot.X * 3f + way.Foot.Z));
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
             for (var at = dice.Range(0.8f, 2f); at < way.Run - 0.6f; at += dice.Range(1f, 2.6f))
             {
                 float size = dice.Range(0.34f, 0.66f), light = dice.Range(0.86f, 1.05f);
-                rock.Painted(new Color(light, light * 0.98f, light * 0.93f)).Push(new Vector3(side * (way.Width * 0.5f + 0.06f), at / way.Run * y.Height - size * 0.1f, at), Look.Euler(dice.Range(-30f, 10f), dice.Range(-50f, 50f), dice.Range(-20f, 20f)))
+                rock.Painted(new Color(light, light * 0.98f, light * 0.93f)).Push(new Vector3(side * (way.Width * 0.5f - 0.1f), at / way.Run * y.Height - size * 0.1f, at), Look.Euler(dice.Range(-30f, 10f), side * dice.Range(-30f, 0f), dice.Range(-20f, 20f)))
                     .Frustum(new Vector2(size * 0.8f, size * 0.7f), new Vector2(size * dice.Range(0.4f, 0.7f), size * 0.5f), size * 1.1f).Pop();
             }
 
-        _kit.Backdrop("Rock bank", rock.Pop().Build("Rock bank"), Stone);
+        _kit.Cladding("Rock bank", rock.Pop().Build("Rock bank"), Stone);
 
         void Face(Vector3 a, Vector3 b, Vector3 c)
         {

@@ -41,11 +41,13 @@ public sealed partial class Kilnscar
         shape.Tally(new Vector3(West, Tip + 2.1f, 1.45f), 270f, "TRUCKS TODAY", ("EAST", 14), ("WEST", 9), ("RIM", 3));
         shape.Notices(new Vector3(-6.9f, Tip + 1.8f, North), 0f).FuseBox(new Vector3(-5.3f, Tip + 1.55f, North), 0f, pipe: 2.87f).Extinguisher(new Vector3(West, Tip + 1.3f, -10f), 270f);
         shape.Tools(new Vector3(East, Tip + 1.35f, -8.3f), 90f, 6).Clock(new Vector3(-1f, Tip + 3.3f, South), 180f, 0.34f).Extinguisher(new Vector3(East, Tip + 1.3f, -4.4f), 90f);
-        shape.Pipe(Pipes, 0.07f, new(West + 0.3f, Tip + 3.4f, South + 0.1f), new(West + 0.3f, Tip + 3.4f, North - 0.1f),
+        shape.Pipe(Pipes, 0.07f, new(West + 0.3f, Tip + 3.4f, South), new(West + 0.3f, Tip + 3.4f, North - 0.1f),
             new(-4.9f, Tip + 3.4f, North - 0.1f), new(-4.9f, HouseTop - 0.25f, North - 0.1f), new(5.9f, HouseTop - 0.25f, North - 0.1f), new(5.9f, Tip + 3.4f, North - 0.1f)); // over the trucks' door
         // Over people's heads to the hopper, and along its kerb.
         shape.Pipe(Pipes, 0.035f, new(5.9f, Tip + 3.4f, North - 0.1f), new(5.5f, Tip + 3.4f, 0.5f), new(5.5f, Tip + 0.94f, 0.5f), new(5.5f, Tip + 0.94f, -2.9f), new(2.5f, Tip + 0.94f, -2.9f));
         Hoist(shape, new Vector3(4f, 0f, -1.2f));
+        // The stone that hangs there stops shots.
+        new Piece("Rock block").Solid(new Vector3(3.51f, Tip + 1.64f, -1.59f), new Vector3(4.49f, Tip + 2.46f, -0.81f)).Stand(_kit.Root);
         // Daylight comes down through the lanterns on the roof, as far as anybody has wiped them.
         var panes = new MeshBuilder();
         foreach (var z in (ReadOnlySpan<float>)[-13f, -7f, -1f])
@@ -72,7 +74,7 @@ public sealed partial class Kilnscar
     {
         const float Girder = HouseTop - 1.15f;
         shape.Painted(Color.Hex("#d08a2e"), Color.Hex("#f2c88a"));
-        foreach (var side in (ReadOnlySpan<float>)[-0.45f, 0.45f]) shape.BevelBox(new Vector3(-1f, Girder, hopper.Z + side), new Vector3(15.3f, 0.42f, 0.2f), 0.02f);
+        foreach (var side in (ReadOnlySpan<float>)[-0.45f, 0.45f]) shape.BevelBox(new Vector3(-1f, Girder, hopper.Z + side), new Vector3(15.42f, 0.42f, 0.2f), 0.02f);
         shape.BevelBox(new Vector3(hopper.X, Girder + 0.34f, hopper.Z), new Vector3(1.1f, 0.36f, 1.2f), 0.04f);
         var block = hopper with { Y = Tip + 2.05f };
         shape.Painted(Color.Hex("#3b3834")).Cylinder(hopper with { Y = Girder + 0.2f }, block + Vector3.UnitY * 0.95f, 0.03f, 4, caps: false);
@@ -104,15 +106,15 @@ public sealed partial class Kilnscar
         const float West = -8.7f, East = 6.7f, North = 2.7f, Ceiling = Tip - 0.35f;
         Screed((West, East), (-15.7f, North), Surfaces.Concrete("#b3a995"));
         var shape = new MeshBuilder().Painted(Rusted, Color.Hex("#d8b07a"));
-        foreach (var z in (ReadOnlySpan<float>)[-10.9f, -7.2f, -3.6f, 1.3f]) shape.BevelBox(new Vector3(-1f, Ceiling - 0.17f, z), new Vector3(15.3f, 0.34f, 0.08f), 0.01f).BevelBox(new Vector3(-1f, Ceiling - 0.35f, z), new Vector3(15.3f, 0.05f, 0.3f), 0.01f);
-        foreach (var (z, size) in (ReadOnlySpan<(float, float)>)[(-5.9f, 1.5f), (-4.9f, 1.5f), (-3.9f, 1.15f)]) shape.FuseBox(new Vector3(East, 1.5f, z), 90f, pipe: 3f - 0.36f * size, size: size * 0.95f);
+        foreach (var z in (ReadOnlySpan<float>)[-10.9f, -7.2f, -3.6f, 1.3f]) shape.BevelBox(new Vector3(-1f, Ceiling - 0.17f, z), new Vector3(15.42f, 0.34f, 0.08f), 0.01f).BevelBox(new Vector3(-1f, Ceiling - 0.35f, z), new Vector3(15.42f, 0.05f, 0.3f), 0.01f);
+        foreach (var (z, size) in (ReadOnlySpan<(float, float)>)[(-5.9f, 1.5f), (-4.9f, 1.5f), (-3.9f, 1.15f)]) shape.FuseBox(new Vector3(East, 1.5f, z), 90f, pipe: Ceiling - 1.5f - 0.342f * size, size: size * 0.95f);
         shape.Pipe(Color.Hex("#3a3d3c"), 0.05f, new(East - 0.06f, Ceiling - 0.5f, -5.9f), new(East - 0.06f, Ceiling - 0.5f, -3.2f), new(5.5f, Ceiling - 0.5f, -3.2f), new(5.5f, 2.9f, -2.6f));
-        shape.Pipe(Pipes, 0.1f, new(West + 0.14f, 3.5f, -15.5f), new(West + 0.14f, 3.5f, 2.5f), new(-8f, 3.5f, North - 0.14f), new(East - 0.1f, 3.5f, North - 0.14f));
+        shape.Pipe(Pipes, 0.1f, new(West + 0.14f, 3.5f, -15.7f), new(West + 0.14f, 3.5f, 2.5f), new(-8f, 3.5f, North - 0.14f), new(East, 3.5f, North - 0.14f));
         shape.Hooks(new Vector3(West, 1.8f, -5.2f), 270f, 6, Workwear, Helmets).Notices(new Vector3(-3.4f, 1.75f, North), 0f).Tools(new Vector3(0.2f, 1.35f, North), 0f, 7).Extinguisher(new Vector3(-1.9f, 1.3f, North), 0f);
         // Worn jaws lean where the fitters have changed them.
         for (var i = 0; i < 3; i++)
         {
-            shape.Push(new Vector3(West + 0.2f, 0.64f, -12.6f + i * 1.05f), Look.Euler(0f, 0f, 7f)).Painted(Color.Hex("#6d655a"), Color.Hex("#b5aa98")).BevelBox(Vector3.Zero, new Vector3(0.1f, 1.3f, 0.94f), 0.02f);
+            shape.Push(new Vector3(West + 0.13f, 0.64f, -12.6f + i * 1.05f), Look.Euler(0f, 0f, 7f)).Painted(Color.Hex("#6d655a"), Color.Hex("#b5aa98")).BevelBox(Vector3.Zero, new Vector3(0.1f, 1.3f, 0.94f), 0.02f);
             for (var z = -0.36f; z < 0.4f; z += 0.18f) shape.BevelBox(new Vector3(0.07f, 0f, z), new Vector3(0.08f, 1.26f, 0.08f), 0.02f);
             shape.Pop();
         }
@@ -141,7 +143,7 @@ public sealed partial class Kilnscar
         _kit.Backdrop("Magazine fittings", shape.Build("Magazine fittings"), _kit.Palette.Painted);
         _kit.Sign("NO FLAME", new Vector3(-23.5f, 2.52f, South + 0.02f), 180f, 0.3f, Color.Hex("#c8452c"));
         _kit.Worn(Dusted, 0.008f, (new(-23.5f, -36f), new(-23.3f, -38.8f), 1.5f));
-        _kit.WallLamp(new Vector3(-21.3f, 2.6f, South + 0.1f), 0f, 26f, 6f);
+        _kit.WallLamp(new Vector3(-21.3f, 2.6f, South + 0.06f), 0f, 26f, 6f);
     }
 
     /// <summary>Every truck was weighed, and written down by hand.</summary>
@@ -180,11 +182,12 @@ public sealed partial class Kilnscar
         Screed((West, East), (South, North), Surfaces.Concrete("#a39a88"));
         _kit.Trusses((West, East), (Top - 0.6f, Top - 0.02f), 'x', Rusted, -35.6f, -33f, -30.4f);
         var shape = new MeshBuilder();
-        shape.Tools(new Vector3(West, 1.4f, -36.4f), 270f, 7).FuseBox(new Vector3(West, 1.6f, -29.4f), 270f, pipe: 2.4f).Extinguisher(new Vector3(West, 1.3f, -30.3f), 270f);
+        shape.Tools(new Vector3(West, 1.4f, -36.4f), 270f, 7).FuseBox(new Vector3(West, 1.6f, -29.4f), 270f, pipe: 3.04f).Extinguisher(new Vector3(West, 1.3f, -30.3f), 270f);
         shape.Notices(new Vector3(42.4f, 1.8f, North), 0f).Hooks(new Vector3(49.9f, 1.9f, North), 0f, 6, Workwear, Helmets).Clock(new Vector3(46f, 3.4f, South), 180f, 0.3f).Tools(new Vector3(East, 1.4f, -36.6f), 90f, 5);
-        shape.Pipe(Pipes, 0.06f, new(West + 0.1f, 4.25f, -28.5f), new(West + 0.1f, 4.25f, South + 0.1f), new(East - 0.1f, 4.25f, South + 0.1f), new(East - 0.1f, 4.25f, North - 0.1f));
+        shape.Pipe(Pipes, 0.06f, new(West + 0.1f, 4.25f, North), new(West + 0.1f, 4.25f, South + 0.1f), new(East - 0.1f, 4.25f, South + 0.1f), new(East - 0.1f, 4.25f, North));
         // The wheel.
-        shape.Push(new Vector3(46f, 0.78f, South + 0.3f), Look.Euler(-8f, 0f)).Painted(Color.Hex("#2a2826")).Cylinder(new Vector3(0f, 0f, -0.18f), new Vector3(0f, 0f, 0.18f), 0.78f, 18).Painted(Color.Hex("#d9962c"), Color.Hex("#f4d190")).Cylinder(new Vector3(0f, 0f, 0.16f), new Vector3(0f, 0f, 0.19f), 0.42f, 12).Pop();
+        var wheel = new MeshBuilder().Push(new Vector3(0f, 0.78f, 0f), Look.Euler(-8f, 0f)).Painted(Color.Hex("#2a2826")).Cylinder(new Vector3(0f, 0f, -0.18f), new Vector3(0f, 0f, 0.18f), 0.78f, 18).Painted(Color.Hex("#d9962c"), Color.Hex("#f4d190")).Cylinder(new Vector3(0f, 0f, 0.16f), new Vector3(0f, 0f, 0.19f), 0.42f, 12).Pop();
+        _kit.PutMachine("Tyre", wheel.Build("Tyre"), new Vector3(46f, 0f, South + 0.3f));
         // The engine, high enough to walk under.
         var engine = new Vector3(45.4f, 3.1f, -33f);
         shape.Painted(Color.Hex("#3b3834")).Cylinder(engine + Vector3.UnitY * 0.35f, engine with { Y = Top - 0.6f }, 0.03f, 4, caps: false);

@@ -32,7 +32,7 @@ public sealed partial class Kilnscar
         foreach (var x in (ReadOnlySpan<float>)[43f, 49f]) _kit.HangingLamp(new Vector3(x, 4.1f, -33f), 5f, 14f, 10f);
         foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(44f, -37.3f, 0f), (48f, -37.3f, 0f), (51.3f, -34f, 270f)]) _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(x, 0f, z), yaw);
         _kit.Park("Metal forklift", Vehicles.Forklift(), new Vector3(49.4f, 0f, -30.6f), 210f, Vehicles.ForkliftSolids);
-        foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(51.5f, 13.5f, 0f), (56.3f, 8f, 90f), (50f, 5f, 0f)]) _kit.PutMachine("Metal pump", Pump(), new Vector3(x, Sump, z), yaw);
+        foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(51.5f, 13.5f, 0f), (56.3f, 8f, 90f), (50.3f, 5f, 0f)]) _kit.PutMachine("Metal pump", Pump(), new Vector3(x, Sump, z), yaw);
     }
 
     /// <summary>Stone that came off the faces, boards that say which way is which, hoses, and soot where kilns were raked out.</summary>
@@ -60,7 +60,7 @@ public sealed partial class Kilnscar
                 shape.Box(new Vector3(x, 0.95f, 0f), new Vector3(0.06f, 1.9f, 0.06f));
             }
 
-            shape.Painted(Color.Hex("#2f5560"), Color.Hex("#7f9aa0")).BevelBox(new Vector3(0f, 1.62f, -0.05f), new Vector3(1.5f, 0.46f, 0.05f), 0.015f).Painted(Color.Hex("#ece4cf")).Push(new Vector3(0f, 1.62f, -0.085f)).Append(Lettering.Word(word, 0.24f, 0.01f)).Pop().Pop();
+            shape.Painted(Color.Hex("#2f5560"), Color.Hex("#7f9aa0")).BevelBox(new Vector3(0f, 1.62f, -0.05f), new Vector3(1.5f, 0.46f, 0.05f), 0.015f).Painted(Color.Hex("#ece4cf")).Push(new Vector3(0f, 1.62f, -0.085f)).Append(Lettering.Word(word, 0.21f, 0.01f)).Pop().Pop();
         }
 
         // What the pumps lift runs off over the edge.
@@ -70,7 +70,7 @@ public sealed partial class Kilnscar
                  [
                      ([new(51f, Outlet, 13.5f), new(50.65f, Outlet, 13.55f), new(49.9f, Bed, 14.1f)], new(46.3f, 0.2f, 15f)),
                      // Around the foot of the ramp.
-                     ([new(49.5f, Outlet, 5f), new(49.55f, Outlet - 0.06f, 5.5f), new(49.7f, Bed, 6.3f), new(49.8f, Bed, 10.8f)], new(46.3f, 0.2f, 12f)),
+                     ([new(49.8f, Outlet, 5f), new(49.8f, Outlet - 0.06f, 5.5f), new(49.8f, Bed, 6.3f), new(49.8f, Bed, 10.8f)], new(46.3f, 0.2f, 12f)),
                      ([new(56.3f, Outlet, 8.5f), new(56.3f, Outlet, 8.9f), new(56.2f, Bed, 9.7f)], new(57.4f, 0.2f, 19.2f)),
                  ])
             shape.Tube([.. hose, over with { Y = Bed }, over - new Vector3(-0.05f, 1.4f, 0f), over, over + new Vector3(over.X > 50f ? 0f : -1.2f, -0.08f, over.X > 50f ? 1.4f : 0.3f)], 0.09f, 7);
@@ -139,11 +139,15 @@ public sealed partial class Kilnscar
         shape.Painted(Color.Hex("#37332f")).Box(new Vector3(0f, 0.08f, 0f), new Vector3(0.9f, 0.05f, length)).Pop().Painted(Color.Hex("#d08a2e"), Color.Hex("#f2c88a"));
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
-            Vector3 leg = new(25f + side * 0.9f, 0f, 15.8f), top = new(24f, 3.8f, 14f);
-            shape.Cylinder(leg, top, 0.08f, 6);
-            // Felt as far up as people reach: canopies come down beside it.
-            var felt = new MeshBuilder().Cylinder(leg, Vector3.Lerp(leg, top, 0.52f), 0.08f, 6).Build("Stacker leg");
-            new SceneObject("Metal stacker leg", _kit.Root).Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (felt, true));
+            // A long one under the middle of each beam, a short one under its lower end.
+            float aside = side * 0.46f, back = side * -0.2f;
+            foreach (var (leg, top) in (ReadOnlySpan<(Vector3, Vector3)>)[(new(25f + side * 0.9f, 0f, 15.8f), new(24f + aside, 3.8f, 14f + back)), (new(26.26f + aside, 0f, 19.08f + back), new(26.26f + aside, 0.95f, 19.08f + back))])
+            {
+                shape.Cylinder(leg, top, 0.08f, 6);
+                // Felt as far up as people reach: canopies come down beside it.
+                var felt = new MeshBuilder().Cylinder(leg, Vector3.Lerp(leg, top, Math.Min(1f, 2f / top.Y)), 0.08f, 6).Build("Stacker leg");
+                new SceneObject("Metal stacker leg", _kit.Root).Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (felt, true));
+            }
         }
 
         _kit.Backdrop("Stacker", shape.Build("Stacker"), _kit.Palette.Painted, shadows: true);
@@ -156,7 +160,14 @@ public sealed partial class Kilnscar
     {
         var shape = new MeshBuilder().Painted(Color.Hex("#8fa3a2"), Color.White).Lathe([new(4.85f, 0f), new(4.85f, 2.3f), new(4.98f, 2.3f), new(4.98f, 2.42f), new(4.6f, 2.42f), new(4.6f, 2.05f), new(0f, 2.05f)], 32, 24f);
         shape.Painted(Color.Hex("#d08a2e"), Color.Hex("#f2c88a")).Box(new Vector3(0f, 2.7f, 0f), new Vector3(9.8f, 0.24f, 0.9f)).Cylinder(new Vector3(0f, 2.1f, 0f), new Vector3(0f, 3.5f, 0f), 0.4f, 12);
-        foreach (var side in (ReadOnlySpan<float>)[-0.42f, 0.42f]) shape.Cylinder(new Vector3(-4.9f, 3.6f, side), new Vector3(4.9f, 3.6f, side), 0.03f, 5);
+        // The bridge rests on the rim.
+        foreach (var x in (ReadOnlySpan<float>)[-4.78f, 4.78f]) shape.Box(new Vector3(x, 2.5f, 0f), new Vector3(0.2f, 0.2f, 0.86f));
+        foreach (var side in (ReadOnlySpan<float>)[-0.42f, 0.42f])
+        {
+            shape.Cylinder(new Vector3(-4.9f, 3.6f, side), new Vector3(4.9f, 3.6f, side), 0.03f, 5);
+            for (var x = -4.8f; x < 5f; x += 2.4f) shape.Cylinder(new Vector3(x, 2.8f, side), new Vector3(x, 3.6f, side), 0.025f, 5);
+        }
+
         var mesh = shape.Occlude(0.4f, 0.35f, floor: 0f).Build("Thickener");
         _kit.Put("Metal thickener", mesh, _kit.Palette.Painted, middle).Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (mesh, false));
         _kit.Backdrop("Slurry", new MeshBuilder().Cylinder(new Vector3(0f, 2.12f, 0f), new Vector3(0f, 2.16f, 0f), 4.58f, 28).Build("Slurry"), new Material("Water slurry") { Color = Color.Hex("#cfd6cc"), Smoothness = 0.9f }, middle);
@@ -197,6 +208,8 @@ public sealed partial class Kilnscar
         Vector3 foot = new(-33.5f, First, 32.75f), heel = new(-30f, First + 3.4f, 32.8f), tip = new(-18.5f, 24f, 32.8f), mast = new(-34.1f, First + 8.4f, 32.75f);
         // Base, house and cab.
         _kit.PutMachine("Metal dragline", QuarryThings.Dragline(), foot, 90f);
+        // The boom's feet stand beside the cab.
+        const float Aside = 1.05f;
         var shape = new MeshBuilder().Painted(Color.Hex("#d9962c"), Color.Hex("#f4d190"));
         var up = Vector3.Cross(tip - heel, Vector3.UnitZ).Direction() * (Vector3.Cross(tip - heel, Vector3.UnitZ).Y < 0f ? -1f : 1f);
         for (var i = 0; i < 12; i++)
@@ -205,17 +218,20 @@ public sealed partial class Kilnscar
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
             {
                 var lower = 1f - i / 13f;
-                Vector3 a = Vector3.Lerp(heel, tip, from) + Vector3.UnitZ * side * Maths.Lerp(1.3f, 0.3f, from), b = Vector3.Lerp(heel, tip, to) + Vector3.UnitZ * side * Maths.Lerp(1.3f, 0.3f, to);
+                Vector3 a = Vector3.Lerp(heel, tip, from) + Vector3.UnitZ * side * Maths.Lerp(Aside, 0.3f, from), b = Vector3.Lerp(heel, tip, to) + Vector3.UnitZ * side * Maths.Lerp(Aside, 0.3f, to);
                 shape.Cylinder(a, b, 0.09f, 5, caps: false).Cylinder(a + up * 0.9f * lower, b + up * 0.9f * (1f - (i + 1f) / 13f), 0.07f, 5, caps: false).Cylinder(a, b + up * 0.9f * (1f - (i + 1f) / 13f), 0.04f, 4, caps: false);
-                if (side > 0f) shape.Cylinder(a, a - Vector3.UnitZ * 2f * Maths.Lerp(1.3f, 0.3f, from), 0.05f, 4, caps: false);
+                if (side > 0f) shape.Cylinder(a, a - Vector3.UnitZ * 2f * Maths.Lerp(Aside, 0.3f, from), 0.05f, 4, caps: false);
+                // Its upper bars begin at the lower ones.
+                if (i == 0) shape.Cylinder(a, a + up * 0.9f, 0.05f, 4, caps: false);
             }
         }
 
         // Its mouth is towards the machine, which drags it home by both cheeks.
         Vector3 bucket = new(-18.5f, 12.2f, 32.8f), hook = bucket + Vector3.UnitY * 2f, ring = bucket + new Vector3(-2.6f, 0.2f, 0f);
-        QuarryThings.Bucket(shape.Push(bucket)).Pop();
+        _kit.Cladding("Metal bucket", QuarryThings.Bucket(new MeshBuilder()).Build("Metal bucket"), _kit.Palette.Painted, bucket, shadows: true);
         // The feet of the boom are hinged to the house.
-        foreach (var side in (ReadOnlySpan<float>)[-1.3f, 1.3f]) shape.BevelBox(heel + new Vector3(-0.45f, 0f, side), new Vector3(1.1f, 0.44f, 0.26f), 0.03f);
+        shape.Painted(Color.Hex("#55524c"), Color.Hex("#a49d90"));
+        foreach (var side in (ReadOnlySpan<float>)[-Aside, Aside]) shape.BevelBox(heel + new Vector3(-0.45f, 0f, side), new Vector3(1.1f, 0.44f, 0.26f), 0.03f);
         _kit.Backdrop("Boom", shape.Build("Boom"), _kit.Palette.Painted, shadows: true);
         _kit.Wires(0.05f, (mast, tip, 0.3f), (tip, hook, 0f), (heel, ring, 1f), (hook, bucket + new Vector3(0f, 0.68f, -1f), 0f), (hook, bucket + new Vector3(0f, 0.68f, 1f), 0f), (ring, bucket + new Vector3(-0.96f, -0.1f, -1f), 0f), (ring, bucket + new Vector3(-0.96f, -0.1f, 1f), 0f));
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) _kit.CoverSpot(new Vector3(-29.2f, First, 32.75f + side * 2f), -Vector3.UnitX, low: false);

@@ -13,8 +13,8 @@ internal static class QuarryThings
         Color lit = new(0.9f, 0.86f, 0.77f), low = new(0.76f, 0.73f, 0.67f);
         if (kind == 0)
         {
-            Sawn(new Vector3(0.04f, 0.56f, 0f), Quaternion.Identity, new Vector3(2.1f, 1.36f, 1.32f), 0.11f, lit);
-            shape.Push(new Vector3(-0.62f, 1.24f, 0.1f), Look.Euler(2f, 9f)).Painted(lit, Color.White).BevelBox(Vector3.Zero, new Vector3(0.9f, 0.12f, 1f), 0.04f).Pop();
+            Sawn(new Vector3(0.04f, 0.6f, 0f), Quaternion.Identity, new Vector3(2.1f, 1.36f, 1.32f), 0.11f, lit);
+            shape.Push(new Vector3(-0.62f, 1.27f, 0.1f), Look.Euler(2f, 9f)).Painted(lit, Color.White).BevelBox(Vector3.Zero, new Vector3(0.9f, 0.12f, 1f), 0.04f).Pop();
         }
         else if (kind == 1)
         {
@@ -24,7 +24,7 @@ internal static class QuarryThings
         else
         {
             Sawn(new Vector3(-0.56f, 0.56f, 0f), Look.Euler(0f, 1.5f, 1.5f), new Vector3(1.06f, 1.4f, 1.32f), 0.1f, new Color(0.84f, 0.79f, 0.7f));
-            Sawn(new Vector3(0.58f, 0.5f, 0.02f), Look.Euler(0f, -3f, -4f), new Vector3(0.98f, 1.42f, 1.24f), 0.13f, new Color(0.84f, 0.79f, 0.7f));
+            Sawn(new Vector3(0.58f, 0.56f, 0.02f), Look.Euler(0f, -3f, -4f), new Vector3(0.98f, 1.42f, 1.24f), 0.13f, new Color(0.84f, 0.79f, 0.7f));
         }
 
         // Chips lie around it.
@@ -62,10 +62,10 @@ internal static class QuarryThings
         shape.TextureScale = 1f;
         var sack = Props.Sack(0.84f, 0.56f, 0.21f);
         for (var row = 0; row < 6; row++)
-            for (var i = 0; i < (row == 5 ? 2 : 3); i++)
+            for (var i = 0; i < 3; i++)
             {
                 var light = dice.Range(0.8f, 1f);
-                shape.Painted(new Color(light, light * 0.98f, light * 0.93f)).Push(new Vector3((i - 1f) * 0.53f + (row == 5 ? 0.1f : 0f), 0.25f + row * 0.175f, dice.Range(-0.02f, 0.02f)), Look.Yaw((i + row) % 2 * 180f + 90f + dice.Range(-6f, 6f))).Append(sack).Pop();
+                shape.Painted(new Color(light, light * 0.98f, light * 0.93f)).Push(new Vector3((i - 1f) * 0.53f, 0.25f + row * 0.175f, dice.Range(-0.02f, 0.02f)), Look.Yaw((i + row) % 2 * 180f + 90f + dice.Range(-6f, 6f))).Append(sack).Pop();
             }
 
         return shape.Occlude(0.3f, 0.5f, floor: 0f).Build("Lime sacks");
@@ -109,7 +109,7 @@ internal static class QuarryThings
     /// <summary>A dump truck, 7.5 m long, 3 wide and 3.4 high.</summary>
     public static Mesh DumpTruck()
     {
-        var shape = new MeshBuilder().Painted(Iron, Bright).BevelBox(new Vector3(0f, 1.15f, 0f), new Vector3(1.5f, 0.4f, 7f), 0.04f);
+        var shape = new MeshBuilder().Painted(Iron, Bright).BevelBox(new Vector3(0f, 1.15f, 0f), new Vector3(1.5f, 0.4f, 7f), 0.04f).BevelBox(new Vector3(0f, 1.46f, 0.45f), new Vector3(1.2f, 0.32f, 2.3f), 0.03f);
         foreach (var (z, wide) in (ReadOnlySpan<(float, float)>)[(2.3f, 0.6f), (-1.9f, 1f)])
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
             {
@@ -117,10 +117,11 @@ internal static class QuarryThings
                 for (var i = 0; i < 18; i++) shape.Painted(Color.Hex("#1d1c1b")).Push(new Vector3(side * (1.5f - wide * 0.5f), 0.88f, z), Look.Euler(i * 20f, 0f)).Box(new Vector3(0f, 0.88f, 0f), new Vector3(wide, 0.05f, 0.12f)).Pop();
             }
 
-        shape.Painted(Yellow, Pale).BevelBox(new Vector3(0f, 1.75f, 3.1f), new Vector3(2.7f, 0.9f, 1.2f), 0.07f).BevelBox(new Vector3(-0.62f, 2.5f, 2.5f), new Vector3(1.3f, 1.1f, 1.3f), 0.06f);
+        // The motor stands between the front wheels, below guards that the cab stands on.
+        shape.Painted(Yellow, Pale).BevelBox(new Vector3(0f, 1.75f, 3.47f), new Vector3(2.7f, 0.9f, 0.46f), 0.07f).BevelBox(new Vector3(0f, 1.75f, 2.9f), new Vector3(1.7f, 0.9f, 0.9f), 0.05f).BevelBox(new Vector3(0f, 2.08f, 2.8f), new Vector3(2.7f, 0.2f, 1f), 0.05f).BevelBox(new Vector3(-0.62f, 2.5f, 2.5f), new Vector3(1.3f, 1.1f, 1.3f), 0.06f);
         shape.Painted(Glass, Color.Hex("#74898f")).Box(new Vector3(-0.62f, 2.66f, 3.16f), new Vector3(1.06f, 0.56f, 0.03f)).Box(new Vector3(-1.28f, 2.66f, 2.5f), new Vector3(0.03f, 0.56f, 0.9f)).Box(new Vector3(0.04f, 2.66f, 2.5f), new Vector3(0.03f, 0.56f, 0.9f));
-        // The skip, with stone still in it.
-        shape.Push(new Vector3(1.5f, 0f, 0f), Look.Yaw(270f)).Painted(Yellow.Times(0.92f), Pale).Extrude([new(1.7f, 1.6f), new(3.1f, 2.9f), new(3.3f, 3.38f), new(-3.3f, 3.1f), new(-3.7f, 2.3f), new(-1.6f, 1.5f)], 3f, 0.05f).Pop();
+        // The skip, with stone still in it. It rises over the rear wheels.
+        shape.Push(new Vector3(1.5f, 0f, 0f), Look.Yaw(270f)).Painted(Yellow.Times(0.92f), Pale).Extrude([new(1.7f, 1.6f), new(3.1f, 2.9f), new(3.3f, 3.38f), new(-3.3f, 3.1f), new(-3.7f, 2.3f), new(-1.3f, 1.82f), new(-0.75f, 1.5f)], 3f, 0.05f).Pop();
         shape.Painted(Color.Hex("#ddd2bb"), Color.White);
         var dice = new Dice(8);
         for (var i = 0; i < 26; i++) shape.Push(new Vector3(dice.Range(-1.1f, 1.1f), 3.1f + dice.Range(0f, 0.2f), dice.Range(-2.9f, 1.8f)), Look.Euler(dice.Range(-40f, 40f), dice.Range(0f, 360f), dice.Range(-40f, 40f))).Box(Vector3.Zero, new Vector3(dice.Range(0.3f, 0.7f), dice.Range(0.24f, 0.5f), dice.Range(0.3f, 0.6f))).Pop();

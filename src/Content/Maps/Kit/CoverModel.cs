@@ -7,6 +7,9 @@ internal sealed record CoverModel(string Name, Func<Mesh> Mesh, Material Materia
     /// <summary>Most plans count on this.</summary>
     public static readonly Vector3 Usual = new(2.4f, 1.1f, 0.8f);
 
+    /// <summary>Shots meet what one sees of it. Other things that have a size of their own fill it.</summary>
+    public bool IsOpen { get; init; } = Size == Usual;
+
     /// <summary>The same mesh without what is too fine to bump into; null where nothing is.</summary>
     public Func<Mesh>? Plain { get; init; }
 

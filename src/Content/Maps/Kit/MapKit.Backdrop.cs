@@ -12,6 +12,16 @@ internal sealed partial class MapKit
         return made;
     }
 
+    /// <summary>What lies on walls, or stands where nobody gets: it is in nobody's way, but shots leave their marks on it, not out of sight on the wall behind.</summary>
+    /// <param name="felt">What shots meet, if much of the mesh is too fine.</param>
+    public SceneObject Cladding(string name, Mesh mesh, Material material, Vector3 at = default, float yaw = 0f, bool shadows = false, Mesh? felt = null)
+    {
+        var made = Backdrop(name, mesh, material, at, yaw, shadows);
+        made.Layer = GameLayers.Planted;
+        made.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (felt ?? mesh, false));
+        return made;
+    }
+
     /// <summary>Ground beyond the edges. The rooms behind gates, which come after it, stay free of it.</summary>
     public void FarLand(string name, Mesh mesh, Material material, bool shadows = false) => _farLand.Add(Backdrop(name, mesh, material, shadows: shadows).Get<MeshRenderer>()!);
 

@@ -72,7 +72,7 @@ internal sealed partial class MapKit
             }
         }
 
-        Backdrop("Panelling", shape.Build("Panelling"), material);
+        Cladding("Panelled wall", shape.Build("Panelling"), material);
     }
 
     /// <summary>Each wall: along which axis it runs from where to where, and where it lies on the other.</summary>

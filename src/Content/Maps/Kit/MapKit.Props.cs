@@ -86,8 +86,7 @@ internal sealed partial class MapKit
         const float High = 1.65f, Room = 0.7f;
         var at = new Vector3(place.X, floor, place.Z);
         var (made, felt) = (Put(model.Name, Model(model.Name, model.Mesh), model.Material, at, place.Along == 'x' ? 0f : 90f), new Bounds(model.Size * new Vector3(-0.5f, 0f, -0.5f), model.Size * new Vector3(0.5f, 1f, 0.5f)));
-        // What has a size of its own fills it.
-        if (model.Size == CoverModel.Usual) AsSeen(made, [felt], model.Plain is { } plain ? Model(model.Name + " plain", plain) : null);
+        if (model.IsOpen) AsSeen(made, [felt], model.Plain is { } plain ? Model(model.Name + " plain", plain) : null);
         else made.Add<BoxCollider>(box => (box.Center, box.Size) = (felt.Center, felt.Size));
         var across = place.Along == 'x' ? Vector3.UnitZ : Vector3.UnitX;
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) CoverSpot(at + across * (side * (model.Size.Z * 0.5f + Room)), across * -side, low: model.Size.Y < High);

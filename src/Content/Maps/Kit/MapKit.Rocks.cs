@@ -53,9 +53,11 @@ internal sealed partial class MapKit
             return color * new Color(light, light * (0.985f - 0.04f * dust), light * (0.96f - 0.1f * dust));
         }).Occlude(1.1f, 0.5f);
         var made = body.Stand(_group, material);
+        var rock = made.Get<MeshRenderer>()!.Mesh!;
+        // Shots leave their marks on what stands out before the plain front, not out of sight behind it.
+        new SceneObject(name, made.Transform) { Layer = GameLayers.Planted }.Add<MeshCollider>(hull => hull.Mesh = rock);
         if (carries) return;
         bar.Stand(made.Transform).Layer = GameLayers.PlayerClip;
-        var rock = made.Get<MeshRenderer>()!.Mesh!;
         made.Add<MeshCollider>(hull => hull.Mesh = OverHeads(rock));
 
         // Where blocks have come off, only players feel a plain front, before all ledges: nobody is to climb up there.

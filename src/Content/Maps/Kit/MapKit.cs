@@ -63,7 +63,7 @@ internal sealed partial class MapKit(Palette palette, int seed)
         const float Around = 0.3f;
         var size = mesh.Bounds.Size * 0.5f;
         Spill("Shade", _underneath, at + new Vector3(0f, 0.016f, 0f), new Vector2(size.X + Around, size.Z + Around), yaw);
-        return PutSolid(name, mesh, Palette.Painted, at, yaw, felt);
+        return felt.IsEmpty ? PutSolid(name, mesh, Palette.Painted, at, yaw, mesh.Bounds) : PutSolid(name, mesh, Palette.Painted, at, yaw, felt);
     }
 
     private static readonly SurfaceEffect Underneath = new("shade underneath", "s.alpha *= (1.0 - smoothstep(0.5, 1.0, abs(uv.x))) * (1.0 - smoothstep(0.76, 1.0, abs(uv.y)));");

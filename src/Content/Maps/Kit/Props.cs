@@ -135,7 +135,7 @@ internal static class Props
         var crate = Crate();
         shape.Painted(new Color(0.95f, 0.93f, 0.9f)).Push(Vector3.Zero, scale: new Vector3(2f, 1.05f, 1.05f)).Append(crate).Pop();
         shape.Painted(new Color(0.84f, 0.82f, 0.78f)).Push(new Vector3(-0.28f, 0.82f, 0.02f), Look.Yaw(9f)).Append(crate).Pop();
-        shape.Painted(new Color(0.9f, 0.88f, 0.82f)).Push(new Vector3(0.52f, 0.82f, 0f), Look.Yaw(-5f), new Vector3(0.62f)).Append(crate).Pop();
+        shape.Painted(new Color(0.9f, 0.88f, 0.82f)).Push(new Vector3(0.53f, 0.82f, 0f), Look.Yaw(-5f), new Vector3(0.7f, 1f, 0.9f)).Append(crate).Pop();
         return shape.Build("Crate stack");
     }
 

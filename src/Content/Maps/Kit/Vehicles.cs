@@ -67,11 +67,11 @@ internal static class Vehicles
             shape.Box(new Vector3(side * 1.165f, 1.6f, 1.5f), new Vector3(0.03f, 0.04f, 0.16f)).BevelBox(new Vector3(side * 1.06f, 0.5f, 1.82f), new Vector3(0.24f, 0.05f, 0.62f), 0.01f);
             shape.Painted(Color.Hex("#d8d2c0")).Box(new Vector3(side * 1.153f, 1.42f, 2.2f), new Vector3(0.012f, 0.07f, 1.9f));
             // Mirrors before the corners, posts and hooks along the bed, lamps and flaps behind.
-            shape.Painted(dark).BevelBox(new Vector3(side * 1.1f, 2.02f, 2.95f), new Vector3(0.16f, 0.34f, 0.06f), 0.02f).Cylinder(new Vector3(side * 1.08f, 1.8f, 2.9f), new Vector3(side * 1.08f, 1.58f, 2.74f), 0.014f, 5);
+            shape.Painted(dark).BevelBox(new Vector3(side * 1.1f, 2.02f, 2.95f), new Vector3(0.16f, 0.34f, 0.06f), 0.02f).Cylinder(new Vector3(side * 1.08f, 1.87f, 2.93f), new Vector3(side * 1.08f, 1.58f, 2.74f), 0.014f, 5);
             for (var z = -3.45f; z < 1f; z += 0.9f) shape.Painted(Color.Hex("#54483b"), Color.Hex("#8f8069")).BevelBox(new Vector3(side * 1.19f, 1.34f, z), new Vector3(0.03f, 0.5f, 0.08f), 0.008f);
-            shape.Painted(Color.Hex("#9c2f26")).Box(new Vector3(side * 0.9f, 0.96f, -3.655f), new Vector3(0.28f, 0.1f, 0.03f));
-            shape.Painted(dark).Box(new Vector3(side * 1.02f, 0.55f, -3.5f), new Vector3(0.34f, 0.5f, 0.02f));
-            shape.Painted(chrome, shine).Cylinder(new Vector3(side * 0.82f, 0.72f, -0.9f), new Vector3(side * 0.82f, 0.72f, 0.5f), 0.24f, 12);
+            shape.Painted(Color.Hex("#9c2f26")).Box(new Vector3(side * 0.9f, 1.01f, -3.655f), new Vector3(0.28f, 0.1f, 0.03f));
+            shape.Painted(dark).Box(new Vector3(side * 1.02f, 0.68f, -3.5f), new Vector3(0.34f, 0.76f, 0.02f));
+            shape.Painted(chrome, shine).Cylinder(new Vector3(side * 0.73f, 0.72f, -0.9f), new Vector3(side * 0.73f, 0.72f, 0.5f), 0.24f, 12);
         }
 
         // The boards that carry the load, with gaps between them.
@@ -120,7 +120,7 @@ internal static class Vehicles
         Hull(1.7f, 1.9f, 1.04f, Color.Hex("#d8cbae"));
         shape.Painted(Color.Hex("#e3d8c0"), Color.White).BevelBox(new Vector3(0f, 2.8f, 0.6f), new Vector3(3.2f, 1.9f, 6f), 0.08f).BevelBox(new Vector3(0f, 4.7f, 1.7f), new Vector3(2.8f, 1.9f, 2.8f), 0.08f);
         shape.Painted(Glass).Box(new Vector3(0f, 4.95f, 1.7f), new Vector3(2.86f, 0.75f, 2.3f)).Box(new Vector3(0f, 4.95f, 1.7f), new Vector3(2.3f, 0.75f, 2.86f));
-        shape.Painted(Color.Hex("#b5502f"), Color.Hex("#e09a78")).BevelBox(new Vector3(0f, 5.75f, 1.7f), new Vector3(3.2f, 0.14f, 3.2f), 0.03f).Cylinder(new Vector3(0f, 3.6f, -1.4f), new Vector3(0f, 6f, -1.6f), 0.55f, 12);
+        shape.Painted(Color.Hex("#b5502f"), Color.Hex("#e09a78")).BevelBox(new Vector3(0f, 5.71f, 1.7f), new Vector3(3.2f, 0.14f, 3.2f), 0.03f).Cylinder(new Vector3(0f, 3.6f, -1.4f), new Vector3(0f, 6f, -1.6f), 0.55f, 12);
         shape.Painted(Color.Hex("#2a2c2d")).Cylinder(new Vector3(0f, 5.5f, -1.56f), new Vector3(0f, 6.1f, -1.62f), 0.57f, 12);
         shape.Cylinder(new Vector3(0f, 5.7f, 1.2f), new Vector3(0f, 9.4f, 1f), 0.06f, 5).Box(new Vector3(0f, 8.2f, 1.05f), new Vector3(1.7f, 0.05f, 0.05f));
         shape.Painted(Color.Hex("#4b5052")).BevelBox(new Vector3(0f, 2.2f, -4.4f), new Vector3(1.4f, 0.9f, 1.2f), 0.06f);
@@ -130,7 +130,7 @@ internal static class Vehicles
         {
             for (var z = -1.6f; z < 3.4f; z += 1.2f)
             {
-                shape.Painted(Color.Hex("#c3b595")).Box(new Vector3(side * 1.605f, 2.9f, z + 0.6f), new Vector3(0.012f, 1.5f, 0.03f));
+                if (z < 3f) shape.Painted(Color.Hex("#c3b595")).Box(new Vector3(side * 1.605f, 2.9f, z + 0.6f), new Vector3(0.012f, 1.5f, 0.03f));
                 shape.Painted(Color.Hex("#b98a5e")).Box(new Vector3(side * 1.604f, 2.62f, z), new Vector3(0.01f, 0.5f, 0.07f));
                 shape.Painted(Color.Hex("#8d7a4c"), Color.Hex("#e0c98c")).Cylinder(new Vector3(side * 1.6f, 3.05f, z), new Vector3(side * 1.64f, 3.05f, z), 0.25f, 12).Painted(Glass).Cylinder(new Vector3(side * 1.6f, 3.05f, z), new Vector3(side * 1.65f, 3.05f, z), 0.18f, 12);
             }
@@ -208,7 +208,7 @@ internal static class Vehicles
         for (var i = 0; i < 3; i++) shape.Box(new Vector3(0f, 0.65f + i * 0.05f, 2.205f), new Vector3(0.82f, 0.014f, 0.02f));
         foreach (var end in (ReadOnlySpan<float>)[-1f, 1f]) shape.Painted(Color.Hex("#e6dfc9")).Box(new Vector3(0f, 0.47f, end * 2.26f), new Vector3(0.5f, 0.11f, 0.01f));
         // Gaps around bonnet and boot.
-        shape.Painted(seam).Box(new Vector3(0f, 0.962f, 1.56f), new Vector3(1.5f, 0.02f, 0.014f)).Box(new Vector3(0f, 0.935f, -1.06f), new Vector3(1.5f, 0.03f, 0.014f));
+        shape.Painted(seam).Box(new Vector3(0f, 0.951f, -1.68f), new Vector3(1.5f, 0.02f, 0.014f)).Box(new Vector3(0f, 0.925f, 1.06f), new Vector3(1.5f, 0.03f, 0.014f));
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
             shape.Painted(dark);
@@ -218,7 +218,8 @@ internal static class Vehicles
     }
 
     /// <summary>A city bus, 2.6 m wide, 2.9 high and as long as asked.</summary>
-    public static Mesh Bus(float length, Color paint)
+    /// <param name="onRails">A tram.</param>
+    public static Mesh Bus(float length, Color paint, bool onRails = false)
     {
         var shape = new MeshBuilder();
         var half = length * 0.5f;
@@ -235,13 +236,24 @@ internal static class Vehicles
         {
             // A stripe, dark arches over the wheels, and lamps behind; nothing sticks out, as people pass close by.
             shape.Painted(Color.Hex("#efe6cc")).Box(new Vector3(side * 1.302f, 1.3f, 0f), new Vector3(0.012f, 0.14f, length - 0.2f));
-            foreach (var z in (ReadOnlySpan<float>)[half - 2.4f, -half + 2.8f]) shape.Painted(Color.Hex("#17191a")).Cylinder(new Vector3(side * 1.24f, 0.66f, z), new Vector3(side * 1.306f, 0.66f, z), 0.62f, 16);
+            foreach (var z in (ReadOnlySpan<float>)[half - 2.4f, -half + 2.8f])
+                if (!onRails) shape.Painted(Color.Hex("#17191a")).Cylinder(new Vector3(side * 1.24f, 0.66f, z), new Vector3(side * 1.306f, 0.66f, z), 0.62f, 16);
             shape.Painted(Color.Hex("#a8322a")).Box(new Vector3(side * 1.02f, 0.82f, -half - 0.002f), new Vector3(0.26f, 0.16f, 0.01f));
         }
 
         shape.Painted(Color.Hex("#22282a")).BevelBox(new Vector3(0f, 0.42f, half - 0.04f), new Vector3(2.5f, 0.24f, 0.14f), 0.03f).BevelBox(new Vector3(0f, 0.42f, -half + 0.062f), new Vector3(2.5f, 0.24f, 0.14f), 0.03f);
         shape.Painted(Color.Hex("#e8b648")).Box(new Vector3(0f, 2.62f, half - 0.005f), new Vector3(1.5f, 0.26f, 0.02f));
-        foreach (var z in (ReadOnlySpan<float>)[half - 2.4f, -half + 2.8f]) Axle(shape, z, 0.46f, 1.165f, 0.3f);
+        foreach (var z in (ReadOnlySpan<float>)[half - 2.4f, -half + 2.8f])
+        {
+            if (!onRails)
+            {
+                Axle(shape, z, 0.46f, 1.165f, 0.3f);
+                continue;
+            }
+
+            foreach (var axle in (ReadOnlySpan<float>)[-0.9f, 0.9f]) Wheels(shape, z + axle, rail: 0.012f);
+        }
+
         return shape.Occlude(0.5f, 0.5f, floor: 0f).Build("Bus");
     }
 
@@ -287,10 +299,11 @@ internal static class Vehicles
         void Section(Color color, Color edge, ReadOnlySpan<Vector2> outline, float reach) => shape.Painted(color, edge).Push(new Vector3(0f, 0f, -reach)).Extrude(outline, reach * 2f, 0.03f).Pop();
     }
 
-    private static void Wheels(MeshBuilder shape, float z)
+    /// <param name="rail">How high its head lies.</param>
+    private static void Wheels(MeshBuilder shape, float z, float rail = 0.19f)
     {
         shape.Painted(Color.Hex("#4b4642"), Color.Hex("#8d8780"));
-        foreach (var side in (ReadOnlySpan<float>)[-0.72f, 0.72f]) shape.Cylinder(new Vector3(side - 0.06f, 0.63f, z), new Vector3(side + 0.06f, 0.63f, z), 0.44f, 16);
+        foreach (var side in (ReadOnlySpan<float>)[-0.72f, 0.72f]) shape.Cylinder(new Vector3(side - 0.06f, rail + 0.44f, z), new Vector3(side + 0.06f, rail + 0.44f, z), 0.44f, 16);
     }
 
     private static void Axle(MeshBuilder shape, float z, float radius, float half, float wide)

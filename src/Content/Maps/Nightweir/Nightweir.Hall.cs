@@ -41,11 +41,7 @@ public sealed partial class Nightweir
                  [(5.6f, South), (11.4f, South), (17f, South), (24.5f, South), (28.4f, South), (34.5f, South), (6.6f, North), (12.6f, North), (18.5f, North), (22.8f, North), (29.4f, North), (35f, North)])
             piers.BevelBox(new Vector3(x, High * 0.5f - 0.02f, z), new Vector3(0.56f, High, 0.44f), 0.03f).BevelBox(new Vector3(x, High - 0.24f, z - 0.12f * MathF.Sign(z)), new Vector3(0.7f, 0.48f, 0.56f), 0.03f);
         foreach (var z in (ReadOnlySpan<float>)[0.8f, 10.2f]) piers.BevelBox(new Vector3(West, HallTop * 0.5f - 0.02f, z), new Vector3(0.44f, HallTop, 0.56f), 0.03f);
-        // Shots leave their marks on them, but they are in nobody's way.
-        var mesh = piers.Build("Hall piers");
-        var made = _kit.Backdrop("Hall piers", mesh, _kit.Palette.Concrete, shadows: true);
-        made.Layer = GameLayers.Planted;
-        made.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (mesh, false));
+        _kit.Cladding("Hall piers", piers.Build("Hall piers"), _kit.Palette.Concrete, shadows: true);
         // Not behind the stairs.
         _kit.Panelling(HallX, HallZ, 1.5f, HallOpenings + ", S 7@24.25, N 7@24.25", Surfaces.Plaster("#4f7f7a"));
         var shape = new MeshBuilder().Pipe(Lagging, 0.11f, new(West, 4.4f, South + 0.34f), new(25f, 4.4f, South + 0.34f), new(25f, 4.4f, South)).Pipe(Lagging, 0.07f, new(West, 4.1f, South + 0.3f), new(25f, 4.1f, South + 0.3f), new(25f, 4.1f, South)).Pipe(Lagging, 0.11f, new(West, 4.2f, North - 0.34f), new(25f, 4.2f, North - 0.34f), new(25f, 4.2f, North));

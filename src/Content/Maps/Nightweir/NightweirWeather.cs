@@ -72,12 +72,20 @@ public sealed class NightweirWeather : MapWeather
         SetRate(_rain, rain * Budget.Falling * (haze ? 2.2f : 1f) * (_deep ? 0f : Covered ? 0.6f : 1f));
         SetRate(_bay, bay * Budget.Falling * (haze ? 1.8f : 1f));
         foreach (var system in (ReadOnlySpan<Particles?>)[_rain, _bay])
+            if (system.Exists()) system.Size = haze ? (0.02f, 0.034f) : (0.016f, 0.028f);
+        Slant();
+    }
+
+    /// <summary>All that is in the air leans with the wind, so that it has to turn little by little.</summary>
+    private void Slant()
+    {
+        var faster = 2f * hazeW;
+        foreach (var system in (ReadOnlySpan<Particles?>)[_rain, _bay])
         {
             if (!system.Exists()) continue;
             // Under the roof hardly any wind is left.
-            var air = wind * ((haze ? 1.9f : 1f) * (ReferenceEquals(system, _bay) ? 0.25f : 1f));
-            system.Size = haze ? (0.02f, 0.034f) : (0.016f, 0.028f);
-            system.Drift = (air * 0.7f - Vector3.UnitY * (haze ? 13.5f : 11.5f), air * 1.2f - Vector3.UnitY * (haze ? 11.5f : 9.5f));
+            var air = wind * (Maths.Lerp(1f, 1.9f, hazeW) * (ReferenceEquals(system, _bay) ? 0.25f : 1f));
+            system.Drift = (air * 0.7f - Vector3.UnitY * (11.5f + faster), air * 1.2f - Vector3.UnitY * (9.5f + faster));
         }
     }
 
@@ -101,6 +109,7 @@ public sealed class NightweirWeather : MapWeather
 
     protected override void Blow()
     {
+        Slant();
         if (sprayVeil.Exists() && veilPeriod > 0.1f) sprayVeil.Position = _veilBase + veilTravel * MathF.Sin(MathF.Tau * Clock.Time / veilPeriod);
         Puff();
         Spark();

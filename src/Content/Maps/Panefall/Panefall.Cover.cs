@@ -74,7 +74,7 @@ public sealed partial class Panefall
         _kit.Wall("Stone gallery wall", (-54.5f, -43.5f), (6.5f, 6.8f), (Deck, 9f), _kit.Palette.Plaster, (-50.6f, -47.4f, Deck, Deck + 3f));
         // Where the corridor ends there is no room for a board above the gate.
         _kit.Sign("CAR PARK", new Vector3(-24f, 3.415f, 33.48f), 0f, 0.3f, Color.Hex("#33564a"));
-        _kit.WallLamp(new Vector3(-22.4f, 3.41f, 33.38f), 180f, 7f, 10f);
+        _kit.WallLamp(new Vector3(-22.4f, 3.41f, 33.44f), 180f, 7f, 10f);
         //        zone         landmark         where                               out    from wave  looks like
         _kit.Gate("North",     "Car Park",      new Vector3(-24f, 0f, 33.5f),       0f,    1, GateFace.Garage with { SignAt = 0f });
         _kit.Gate("East",      "East Arcade",   new Vector3(56f, 0f, 0f),           90f,   1, GateFace.Shop);

@@ -53,9 +53,9 @@ public sealed partial class Panefall
     private void Dress(Front front)
     {
         const float Wide = 4.1f;
-        var (shape, stone, windows, dice) = (new MeshBuilder(), new MeshBuilder(), new MeshBuilder(), new Dice(_shop * 7 + 3));
+        var (shape, stone, windows, felt, dice) = (new MeshBuilder(), new MeshBuilder(), new MeshBuilder(), new MeshBuilder(), new Dice(_shop * 7 + 3));
         Stand(shape, windows, front);
-        Stand(stone, new MeshBuilder(), front);
+        Stand(stone, felt, front);
         var length = front.Run.To - front.Run.From;
         var count = Math.Max(1, (int)MathF.Round(length / Wide));
         var bay = length / count;
@@ -68,18 +68,18 @@ public sealed partial class Panefall
         for (var i = 0; i < count; i++)
         {
             float from = i * bay + 0.3f, to = (i + 1) * bay - 0.3f;
-            if (!Opens(front.Ground, from, to, 0f)) Shop(shape, windows, dice, from, to, 0f, NextName());
+            if (!Opens(front.Ground, from, to, 0f)) Shop(shape, windows, felt, dice, from, to, 0f, NextName());
             if (Opens(front.Upper, from, to, 0f)) continue;
             if (front.Street) Sashes(shape, windows, from, to);
-            else Shop(shape, windows, dice, from, to, Deck, dice.Chance(0.7f) ? NextName() : "");
+            else Shop(shape, windows, felt, dice, from, to, Deck, dice.Chance(0.7f) ? NextName() : "");
         }
 
         // A cornice holds all of it together.
         foreach (var (y, tall, deep) in front.Street ? (ReadOnlySpan<(float, float, float)>)[(4.45f, 0.22f, 0.26f), (8.6f, 0.3f, 0.4f)] : [(9.55f, 0.16f, 0.12f), (9.82f, 0.22f, 0.26f)])
             stone.Painted(Cream, CreamEdge).BevelBox(new Vector3(length * 0.5f, y, deep * -0.5f), new Vector3(length, tall, deep), 0.02f);
-        _kit.Backdrop("Shop fronts", shape.Build("Shop fronts"), _kit.Palette.Painted, shadows: false);
-        _kit.Backdrop("Stone pilasters", stone.Build("Stone pilasters"), Dressed, shadows: false);
-        _kit.Backdrop("Shop windows", windows.Build("Shop windows"), Interiors.Panes);
+        _kit.Cladding("Shop fronts", shape.Build("Shop fronts"), _kit.Palette.Painted, felt: felt.Build("Wood fronts"));
+        _kit.Cladding("Stone pilasters", stone.Build("Stone pilasters"), Dressed);
+        _kit.Cladding("Shop windows", windows.Build("Shop windows"), Interiors.Panes);
 
         void Pilaster(float at, float floor, float top)
         {
@@ -122,7 +122,8 @@ public sealed partial class Panefall
     private string NextName() => Names[_shop++ * 11 % Names.Length];
 
     /// <summary>One shop: a riser of panels, a window that is whole, shuttered or boarded up, and a name.</summary>
-    private static void Shop(MeshBuilder shape, MeshBuilder windows, Dice dice, float from, float to, float floor, string name)
+    /// <param name="felt">Gets what stops shots before the window and the wall.</param>
+    private static void Shop(MeshBuilder shape, MeshBuilder windows, MeshBuilder felt, Dice dice, float from, float to, float floor, string name)
     {
         float middle = (from + to) * 0.5f, wide = to - from, sill = floor + 0.62f, head = floor + 2.85f;
         var livery = dice.Pick(Liveries);
@@ -130,19 +131,29 @@ public sealed partial class Panefall
         shape.Painted(livery, edge).BevelBox(new Vector3(middle, floor + 0.31f, -0.05f), new Vector3(wide, 0.62f, 0.1f), 0.012f);
         var panels = Math.Max(2, (int)(wide / 0.9f));
         for (var i = 0; i < panels; i++) shape.Painted(livery.Times(0.75f)).Box(new Vector3(from + wide * (i + 0.5f) / panels, floor + 0.33f, -0.104f), new Vector3(wide / panels - 0.18f, 0.36f, 0.012f), Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitX, -Vector3.UnitY);
+        Stops(floor, sill, wide, 0.11f);
+        Stops(head, head + 0.1f, wide, 0.14f);
+        Stops(head + 0.1f, head + 0.72f, wide, 0.12f);
+        Stops(head + 0.73f, head + 0.83f, wide + 0.1f, 0.2f);
         Interiors.Add(windows, from, to, sill, head, shop: true, dice.Value, GoodsOf(name));
         var kind = dice.Range(0, 10);
         if (kind < 3)
         {
             // Shut: slats down to somewhere.
             var low = kind == 0 ? sill + 0.7f : sill;
+            Stops(low, head, wide - 0.16f, 0.075f);
             shape.Painted(Color.Hex("#8d9793"), Color.Hex("#c3cbc7"));
             for (var y = low; y < head - 0.05f; y += 0.16f) shape.Box(new Vector3(middle, y + 0.07f, -0.05f), new Vector3(wide - 0.16f, 0.154f, 0.05f), Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitY);
         }
         else if (kind == 3)
         {
             shape.Painted(Color.Hex("#a8835a"), Color.Hex("#d8b486"));
-            for (var i = 0; i < 5; i++) shape.Push(new Vector3(middle + dice.Range(-0.1f, 0.1f), sill + 0.3f + i * 0.42f, -0.06f), Look.Euler(0f, 0f, dice.Range(-5f, 5f))).Box(Vector3.Zero, new Vector3(wide - 0.1f, 0.24f, 0.035f)).Pop();
+            for (var i = 0; i < 5; i++)
+            {
+                var (at, lean, size) = (new Vector3(middle + dice.Range(-0.1f, 0.1f), sill + 0.3f + i * 0.42f, -0.06f), Look.Euler(0f, 0f, dice.Range(-5f, 5f)), new Vector3(wide - 0.1f, 0.24f, 0.035f));
+                shape.Push(at, lean).Box(Vector3.Zero, size).Pop();
+                felt.Push(at, lean).Box(Vector3.Zero, size, Vector3.UnitZ).Pop();
+            }
         }
 
         shape.Painted(livery, edge);
@@ -152,6 +163,8 @@ public sealed partial class Panefall
         shape.BevelBox(new Vector3(middle, head + 0.42f, -0.06f), new Vector3(wide, 0.6f, 0.12f), 0.015f).Painted(Cream, CreamEdge).BevelBox(new Vector3(middle, head + 0.78f, -0.1f), new Vector3(wide + 0.1f, 0.1f, 0.2f), 0.015f);
         if (name.Length == 0) return;
         shape.Painted(gold).Push(new Vector3(middle, head + 0.42f, -0.135f)).Append(Lettering.Word(name, Math.Min(0.36f, wide * 1.15f / name.Length))).Pop();
+
+        void Stops(float low, float high, float across, float deep) => felt.Box(new Vector3(middle, (low + high) * 0.5f, deep * -0.5f), new Vector3(across, high - low, deep), Vector3.UnitZ);
     }
 
     /// <summary>Flats over the shops of the forecourt.</summary>
@@ -187,14 +200,15 @@ public sealed partial class Panefall
         shape.Painted(livery, Color.Lerp(livery, Color.White, 0.35f)).BevelBox(new Vector3(length * 0.5f, 3.55f, -0.08f), new Vector3(length, 0.8f, 0.16f), 0.02f);
         shape.Painted(Cream, CreamEdge).BevelBox(new Vector3(length * 0.5f, 4.04f, -0.13f), new Vector3(length, 0.14f, 0.26f), 0.02f);
         shape.Painted(Color.Hex("#e7c877")).Push(new Vector3(length * 0.5f, 3.55f, -0.18f)).Append(Lettering.Word(unit.Name, 0.46f)).Pop();
-        _kit.Backdrop("Shop sign", shape.Build("Shop sign"), _kit.Palette.Painted);
+        _kit.Cladding("Shop sign", shape.Build("Shop sign"), _kit.Palette.Painted);
         var center = new Vector3((unit.X.From + unit.X.To) * 0.5f, 0f, (unit.Z.From + unit.Z.To) * 0.5f);
         var inwards = Look.Yaw(looking switch { 'N' => 0f, 'E' => 90f, 'S' => 180f, _ => 270f });
         _kit.HangingLamp(center + Vector3.UnitY * 3f, UnitTop, 15f, 9f, floorAbove: true);
         // Soldiers get behind it too, or whoever crouches there would wait for them in vain.
         _kit.PutMachine("Wood counter", Counter(livery), center + Vector3.Transform(new Vector3(1.2f, 0f, 0.9f), inwards), Look.YawOf(inwards.Forward()) + 180f);
+        var shelf = Props.Shelf();
         foreach (var aside in (ReadOnlySpan<float>)[-2.45f, 0f, 2.45f])
-            _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, center + Vector3.Transform(new Vector3(aside, 0f, (alongX ? unit.Z.To - unit.Z.From : unit.X.To - unit.X.From) * 0.5f - 0.32f), inwards), Look.YawOf(inwards.Forward()) + 180f);
+            _kit.PutOpen("Shelf", shelf, _kit.Palette.Wood, center + Vector3.Transform(new Vector3(aside, 0f, (alongX ? unit.Z.To - unit.Z.From : unit.X.To - unit.X.From) * 0.5f - 0.32f), inwards), Look.YawOf(inwards.Forward()) + 180f);
 
         string Plan((float From, float To) hole) => FormattableString.Invariant($"w{unit.Front} {hole.To - hole.From}@{(hole.From + hole.To) * 0.5f} s{Sill} h{Head}");
     }

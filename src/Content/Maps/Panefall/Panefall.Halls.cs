@@ -179,14 +179,14 @@ public sealed partial class Panefall
         shape.Painted(new Color(0.84f, 0.8f, 0.7f), Color.White);
         for (var i = 1; i < across; i++) shape.Box(new Vector3(Maths.Lerp(x.From, x.To, (float)i / across), Low - 0.06f, (z.From + z.To) * 0.5f), new Vector3(0.16f, 0.12f, z.To - z.From - 0.04f));
         for (var k = 1; k < along; k++) shape.Box(new Vector3((x.From + x.To) * 0.5f, Low - 0.05f, Maths.Lerp(z.From, z.To, (float)k / along)), new Vector3(x.To - x.From - 0.04f, 0.1f, 0.16f));
-        _kit.Backdrop("Coffers", shape.Build("Coffers"), _kit.Palette.Painted);
+        _kit.Cladding("Coffers", shape.Build("Coffers"), _kit.Palette.Painted);
     }
 
     /// <summary>Cast iron carries the galleries and the roof: a column on each floor, and brackets that spread below the slab and the girders.</summary>
     private void Columns()
     {
         var places = new List<(float X, float Z)>();
-        for (var x = -56.5f; x < -17f; x += 6.5f) Pair(x);
+        for (var x = -50f; x < -17f; x += 6.5f) Pair(x);
         for (var x = 18f; x < 55f; x += 6.3f) Pair(x);
         for (var z = -45.2f; z < -14f; z += 6.3f)
         {

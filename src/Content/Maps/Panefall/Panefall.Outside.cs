@@ -16,7 +16,7 @@ public sealed partial class Panefall
         {
             var column = new Piece("Stone column").Solid(new Vector3(x - 0.4f, 0f, -54.4f), new Vector3(x + 0.4f, 6f, -53.6f));
             column.Shape.Painted(new Color(0.77f, 0.735f, 0.66f), CreamEdge).Push(new Vector3(x, 0f, -54f)).Lathe([new(0.52f, 0f), new(0.52f, 0.25f), new(0.42f, 0.4f), new(0.38f, 3f), new(0.34f, 5.3f), new(0.5f, 5.6f), new(0.52f, 6f)], 16).Pop();
-            column.Stand(_kit.Root, _kit.Palette.Painted);
+            column.StandAsSeen(_kit.Root, _kit.Palette.Painted);
         }
 
         var gable = new MeshBuilder().Painted(new Color(0.78f, 0.745f, 0.665f), CreamEdge).Push(new Vector3(0f, 6.3f, -54.4f)).Extrude([new(-12.2f, 0f), new(0f, 2.7f), new(12.2f, 0f)], 0.5f).Pop();
@@ -63,14 +63,14 @@ public sealed partial class Panefall
             shape.Box(new Vector3(0f, 7.88f, z + way * 0.05f), new Vector3(0.1f, 3.96f, 0.1f)).Box(new Vector3(0f, 7.4f, z + way * 0.05f), new Vector3(9.6f, 0.08f, 0.1f)).Box(new Vector3(0f, 5.88f, z + way * 0.06f), new Vector3(9.9f, 0.14f, 0.16f));
         }
 
-        _kit.Backdrop("Door frames", shape.Build("Door frames"), _kit.Palette.Painted, shadows: true);
-        _kit.Backdrop("Bright panes", panes.Build("Bright panes"), new Material("Glass bright") { Color = Color.Hex("#aebfc2"), Glow = Color.Hex("#7f98a0").Times(0.35f), Smoothness = 0.8f });
+        _kit.Cladding("Door frames", shape.Build("Door frames"), _kit.Palette.Painted, shadows: true);
+        _kit.Cladding("Bright panes", panes.Build("Bright panes"), new Material("Glass bright") { Color = Color.Hex("#aebfc2"), Glow = Color.Hex("#7f98a0").Times(0.35f), Smoothness = 0.8f });
     }
 
     /// <summary>Line 4 stands where the current went off.</summary>
     private void Tram()
     {
-        _kit.Park("Tram_Metal", Vehicles.Bus(14f, Color.Hex("#2f6a56")), new Vector3(-17f, 0f, -76.25f), 90f);
+        _kit.Park("Tram_Metal", Vehicles.Bus(14f, Color.Hex("#2f6a56"), onRails: true), new Vector3(-17f, 0f, -76.25f), 90f);
         var shape = new MeshBuilder().Painted(Color.Hex("#6d7274"), Color.Hex("#c3c9ca"));
         foreach (var z in (ReadOnlySpan<float>)[-77f, -75.5f])
             for (var x = YardX.From; x < YardX.To - 0.1f; x += 3.1f) shape.Box(new Vector3(x + 1.55f, 0.004f, z), new Vector3(3.1f, 0.016f, 0.07f));
@@ -88,7 +88,7 @@ public sealed partial class Panefall
             }
         }
 
-        _kit.Backdrop("Tram rails", shape.Build("Tram rails"), _kit.Palette.Painted);
+        _kit.Cladding("Tram rails", shape.Build("Tram rails"), _kit.Palette.Painted);
         _kit.Wires(0.02f, (new(YardX.From, 5f, -76.25f), new(-18f, 4.7f, -76.25f), 0.1f), (new(-18f, 4.7f, -76.25f), new(YardX.To, 5f, -76.25f), 0.3f));
     }
 
@@ -99,7 +99,7 @@ public sealed partial class Panefall
         back.Shape.Painted(Color.Hex("#2f6a56"), IronEdge).BevelBox(new Vector3(-32.75f, 0.55f, -71.95f), new Vector3(5.3f, 1.1f, 0.08f), 0.02f).Painted(Color.Hex("#8a5b38"), Color.Hex("#c99768")).BevelBox(new Vector3(-32.75f, 0.48f, -71.6f), new Vector3(4.6f, 0.05f, 0.42f), 0.01f);
         foreach (var x in (ReadOnlySpan<float>)[-34.6f, -32.75f, -30.9f]) back.Shape.Box(new Vector3(x, 0.23f, -71.6f), new Vector3(0.06f, 0.46f, 0.36f));
         back.Shape.Painted(Cream).Box(new Vector3(-31.2f, 1.54f, -71.93f), new Vector3(1.1f, 0.9f, 0.04f));
-        back.Stand(_kit.Root, _kit.Palette.Painted);
+        back.StandAsSeen(_kit.Root, _kit.Palette.Painted);
         foreach (var x in (ReadOnlySpan<float>)[-34f, -31.6f]) _kit.CoverSpot(new Vector3(x, 0f, -72.7f), Vector3.UnitZ, low: true);
     }
 
@@ -107,9 +107,9 @@ public sealed partial class Panefall
     {
         var shape = new MeshBuilder().Painted(new Color(0.84f, 0.8f, 0.73f), new Color(0.94f, 0.91f, 0.85f));
         foreach (var (at, size) in (ReadOnlySpan<(Vector3, Vector3)>)[(new(0f, 0.5f, -0.9f), new(2f, 1f, 0.2f)), (new(0f, 0.5f, 0.9f), new(2f, 1f, 0.2f)), (new(-0.9f, 0.5f, 0f), new(0.2f, 1f, 1.6f)), (new(0.9f, 0.5f, 0f), new(0.2f, 1f, 1.6f))]) shape.BevelBox(at, size, 0.04f);
-        shape.Painted(Color.Hex("#54432f")).Box(new Vector3(0f, 0.86f, 0f), new Vector3(1.6f, 0.04f, 1.6f));
+        shape.Painted(Color.Hex("#54432f")).Box(new Vector3(0f, 0.96f, 0f), new Vector3(1.6f, 0.04f, 1.6f));
         _kit.PutSolid("Stone planter", shape.Occlude(0.3f, 0.3f, floor: 0f).Build("Tree planter"), _kit.Palette.Concrete, new Vector3(x, 0f, z));
-        _kit.Tree(x, z, 4.2f, Color.Hex("#b98a3c"), 0.8f);
+        _kit.Tree(x, z, 4.2f, Color.Hex("#b98a3c"), 0.9f);
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
             _kit.CoverSpot(new Vector3(x, 0f, z + side * 1.7f), new Vector3(0f, 0f, -side), low: true);
@@ -136,16 +136,17 @@ public sealed partial class Panefall
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) _kit.CoverSpot(new Vector3(x, Court, 47.75f + side * 2f), new Vector3(0f, 0f, -side), low: false);
         _kit.Sign("GOODS IN", new Vector3(21.56f, 5.2f, 40f), 270f, 0.7f, Color.Hex("#33564a"));
         foreach (var (x, z, seed) in (ReadOnlySpan<(float, float, int)>)[(-33f, 31.2f, 3), (-20f, 31.2f, 4), (-4f, 31.2f, 5), (10f, 31.2f, 6), (-38.5f, 17f, 7), (31.5f, 18f, 8)])
-            _kit.TubeLamp(new Vector3(x, 3.46f, z), z > 29f ? 90f : 0f, seed % 3 == 0 ? AmbientFlicker.Mode.Faulty : AmbientFlicker.Mode.Hum, seed, 16f, 9f);
+            _kit.TubeLamp(new Vector3(x, 3.53f, z), z > 29f ? 90f : 0f, seed % 3 == 0 ? AmbientFlicker.Mode.Faulty : AmbientFlicker.Mode.Hum, seed, 16f, 9f);
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(15f, 37.5f), (15f, 43f)]) _kit.HangingLamp(new Vector3(x, 3.3f, z), 4f, 13f, 9f);
     }
 
     /// <summary>An old town in the morning haze: mansards, chimneys, two spires.</summary>
     private void BuildCity()
     {
+        const float Street = -0.1f;
         _kit.Group("Far away");
         foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[((-260f, 260f), (54.3f, 240f)), ((-260f, 260f), (-240f, -79.8f)), ((50.3f, 260f), (-79.8f, 54.3f)), ((-260f, -58.3f), (-79.8f, 54.3f)), ((-58.3f, 9f), (33.8f, 54.3f)), ((-58.3f, -46.8f), (-79.8f, -49.5f)), ((46.8f, 50.3f), (-79.8f, -49.5f))])
-            _kit.Backdrop("Streets", MapKit.Field("Streets", x, z, -1.6f, 22f, static (px, pz) => Color.White.Times(0.5f + 0.2f * Noise.At(px * 0.05f, pz * 0.05f))), new Material("Streets") { Smoothness = 0.2f, Color = Color.Hex("#98958c") });
+            _kit.FarLand("Streets", MapKit.Field("Streets", x, z, Street, 22f, static (px, pz) => Color.White.Times(0.5f + 0.2f * Noise.At(px * 0.05f, pz * 0.05f))), new Material("Streets") { Smoothness = 0.2f, Color = Color.Hex("#98958c") });
         var (town, dice) = (new MeshBuilder(), new Dice(41));
         for (var i = 0; i < 64; i++)
         {
@@ -153,7 +154,7 @@ public sealed partial class Panefall
             var far = i % 2 == 0 ? dice.Range(104f, 122f) : dice.Range(136f, 190f);
             float wide = dice.Range(13f, 24f), tall = dice.Range(10f, 17f) * (i % 2 == 0 ? 1f : 1.5f), deep = dice.Range(11f, 16f);
             var wall = dice.Pick([Color.Hex("#d5c7a8"), Color.Hex("#c9b59a"), Color.Hex("#bfa58c"), Color.Hex("#d8d0be")]);
-            town.Push(way * far + new Vector3(0f, -1.6f, -12f), Look.Yaw(Look.YawOf(way) + dice.Range(-12f, 12f)));
+            town.Push(way * far + new Vector3(0f, Street, -12f), Look.Yaw(Look.YawOf(way) + dice.Range(-12f, 12f)));
             var (size, who, slate) = (new Vector3(wide, tall, deep), dice.Range(0f, 0.69f), Color.Hex("#57646a").Times(dice.Range(0.85f, 1.2f)));
             FarHouses.Walls(town.Painted(wall), size, who, new Vector2(2.3f, 3.1f));
             FarHouses.Dormers(town, size, who, slate);
@@ -163,7 +164,7 @@ public sealed partial class Panefall
         }
 
         foreach (var (x, z, tall) in (ReadOnlySpan<(float, float, float)>)[(-96f, -118f, 40f), (118f, -66f, 46f), (70f, 124f, 38f)])
-            town.Push(new Vector3(x, -1.6f, z)).Painted(Color.Hex("#cbb998")).Box(new Vector3(0f, tall * 0.3f, 0f), new Vector3(8f, tall * 0.6f, 8f)).Painted(Color.Hex("#5d8373")).Push(new Vector3(0f, tall * 0.6f, 0f), Look.Yaw(45f)).Lathe([new(6f, 0f), new(3f, tall * 0.12f), new(1.6f, tall * 0.2f), new(0f, tall * 0.4f)], 4, 20f).Pop().Pop();
+            town.Push(new Vector3(x, Street, z)).Painted(Color.Hex("#cbb998")).Box(new Vector3(0f, tall * 0.3f, 0f), new Vector3(8f, tall * 0.6f, 8f)).Painted(Color.Hex("#5d8373")).Push(new Vector3(0f, tall * 0.6f, 0f), Look.Yaw(45f)).Lathe([new(6f, 0f), new(3f, tall * 0.12f), new(1.6f, tall * 0.2f), new(0f, tall * 0.4f)], 4, 20f).Pop().Pop();
         _kit.Backdrop("City", town.Build("City"), FarHouses.Look);
     }
 }

@@ -48,7 +48,7 @@ public sealed partial class Panefall
         // Caps on the parapets, and rust that has run from them.
         shape.Painted(Color.Hex("#c9c2b2"), Color.White);
         foreach (var (at, size) in (ReadOnlySpan<(Vector3, Vector3)>)[(new(-24.7f, Plant + 1.06f, -49.35f), new(35.9f, 0.1f, 0.47f)), (new(-45.4f, Plant + 1.06f, -49.35f), new(1.3f, 0.1f, 0.47f)), (new(-46.15f, Plant + 1.06f, -28f), new(0.47f, 0.1f, 42.4f))]) shape.BevelBox(at, size, 0.02f);
-        _kit.Backdrop("Pipe runs", shape.Build("Pipe runs"), _kit.Palette.Painted, shadows: true);
+        _kit.Cladding("Pipe runs", shape.Build("Pipe runs"), _kit.Palette.Painted, shadows: true);
     }
 
     /// <summary>Tents, washing and tomatoes on the next roof, where nobody can follow. The fire is out.</summary>
@@ -100,7 +100,7 @@ public sealed partial class Panefall
         shape.Pop();
         // The washing hangs between the tank and a pole.
         shape.Painted(Iron, IronEdge).Cylinder(new Vector3(-56.8f, Foot, -29.6f), new Vector3(-56.8f, Foot + 2.4f, -29.6f), 0.04f, 5);
-        _kit.Backdrop("Camp", shape.Build("Camp"), _kit.Palette.Painted, shadows: true);
+        _kit.Cladding("Camp", shape.Build("Camp"), _kit.Palette.Painted, shadows: true);
         _kit.Worn(new Color(0.05f, 0.045f, 0.04f, 0.85f), Plant + 0.008f, (new(-52.4f, -40f), new(-51.6f, -40f), 2.6f), (new(-31f, -24.6f), new(-30f, -24f), 2.2f));
         _kit.Laundry(new Vector3(-52.4f, Foot + 2.2f, -17.4f), new Vector3(-56.8f, Foot + 2.3f, -29.6f));
 

@@ -160,8 +160,8 @@ public sealed partial class Panefall
         CoolingTower(new Vector3(-19f, Plant, -41f));
         var duct = new Piece("Metal duct run").Solid(new Vector3(-12f, Plant, -46.5f), new Vector3(-11.2f, Plant + 1.2f, -37f));
         duct.Shape.Painted(Color.Hex("#a9b3b1"), Color.White);
-        for (var z = -46.5f; z < -38f; z += 1.55f) duct.Shape.BevelBox(new Vector3(-11.6f, Plant + 0.75f, z + 0.76f), new Vector3(0.74f, 0.8f, 1.5f), 0.03f).Box(new Vector3(-11.6f, Plant + 0.18f, z + 0.76f), new Vector3(0.6f, 0.36f, 0.08f));
-        duct.Stand(_kit.Root, _kit.Palette.Painted);
+        for (var z = -46.5f; z < -38f; z += 1.55f) duct.Shape.BevelBox(new Vector3(-11.6f, Plant + 0.75f, z + 0.76f), new Vector3(0.74f, 0.8f, 1.55f), 0.03f).Box(new Vector3(-11.6f, Plant + 0.18f, z + 0.76f), new Vector3(0.6f, 0.36f, 0.08f));
+        duct.StandAsSeen(_kit.Root, _kit.Palette.Painted);
         _kit.Cover(AirUnits, Plant, AirUnit(), OldAirUnit());
         _kit.Rails((-41.05f, -38.55f), (-15.5f, -6.9f), Plant, "E -15.5..-14.6, W -15.5..-14.6");
         Roofscape();
@@ -194,7 +194,7 @@ public sealed partial class Panefall
                             foreach (var pot in (ReadOnlySpan<float>)[-0.45f, 0f, 0.45f]) shape.Cylinder(new Vector3(pot, 1.6f, 0f), new Vector3(pot, 2.05f, 0f), 0.16f, 8, 0.13f);
                             break;
                         case 4:
-                            shape.Painted(Color.Hex("#a7b1ad"), Color.White).Cylinder(Vector3.Zero, new Vector3(0f, 0.7f, 0f), 0.26f, 10).Cylinder(new Vector3(0f, 0.78f, 0f), new Vector3(0f, 0.86f, 0f), 0.4f, 10);
+                            shape.Painted(Color.Hex("#a7b1ad"), Color.White).Cylinder(Vector3.Zero, new Vector3(0f, 0.7f, 0f), 0.26f, 10).Cylinder(new Vector3(0f, 0.7f, 0f), new Vector3(0f, 0.78f, 0f), 0.06f, 6).Cylinder(new Vector3(0f, 0.78f, 0f), new Vector3(0f, 0.86f, 0f), 0.4f, 10);
                             break;
                         default: break;
                     }
@@ -203,7 +203,7 @@ public sealed partial class Panefall
                 }
         }
 
-        _kit.Backdrop("Roofscape", shape.Build("Roofscape"), _kit.Palette.Painted, shadows: true);
+        _kit.Cladding("Roofscape", shape.Build("Roofscape"), _kit.Palette.Painted, shadows: true);
     }
 
     private CoverModel AirUnit() => new("Metal air unit", static () =>
@@ -219,7 +219,7 @@ public sealed partial class Panefall
     /// <summary>One large fan in a cage, and a coat of green that comes off.</summary>
     private CoverModel OldAirUnit() => new("Metal old air unit", static () =>
     {
-        var shape = new MeshBuilder().Painted(Color.Hex("#5d7a6c"), Color.Hex("#a3b8aa")).BevelBox(new Vector3(0f, 0.66f, 0f), new Vector3(2.3f, 1.06f, 1.5f), 0.06f).Painted(Color.Hex("#4a4238")).Box(new Vector3(0f, 0.07f, 0f), new Vector3(2.4f, 0.14f, 1.2f));
+        var shape = new MeshBuilder().Painted(Color.Hex("#5d7a6c"), Color.Hex("#a3b8aa")).BevelBox(new Vector3(0f, 0.71f, 0f), new Vector3(2.3f, 1.16f, 1.5f), 0.06f).Painted(Color.Hex("#4a4238")).Box(new Vector3(0f, 0.07f, 0f), new Vector3(2.4f, 0.14f, 1.2f));
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
             shape.Painted(Color.Hex("#26302c")).Cylinder(new Vector3(-0.45f, 0.68f, side * 0.7f), new Vector3(-0.45f, 0.68f, side * 0.758f), 0.46f, 16).Painted(Color.Hex("#8d9c92"));
@@ -227,7 +227,7 @@ public sealed partial class Panefall
             shape.Painted(Color.Hex("#4c6357"), Color.Hex("#8fa698")).BevelBox(new Vector3(0.62f, 0.68f, side * 0.76f), new Vector3(0.84f, 0.8f, 0.04f), 0.012f);
         }
 
-        shape.Painted(Color.Hex("#8b918c"), Color.Hex("#c4cac4")).BevelBox(new Vector3(0.5f, 1.24f, 0f), new Vector3(0.9f, 0.14f, 0.9f), 0.02f);
+        shape.Painted(Color.Hex("#8b918c"), Color.Hex("#c4cac4")).BevelBox(new Vector3(0.5f, 1.3f, 0f), new Vector3(0.9f, 0.14f, 0.9f), 0.02f);
         return shape.Repaint(static (at, _, color) => Color.Lerp(color, Color.Hex("#8c5234"), 0.75f * Maths.SmoothStep(0f, 1f, (Noise.Layered(at.X * 3f + 5f, (at.Y + at.Z) * 3f, 2) - 0.45f) * 6f))).Occlude(0.3f, 0.4f, floor: 0f).Build("Old air unit");
     }, _kit.Palette.Painted, new Vector3(2.4f, 1.3f, 1.6f));
 
@@ -237,6 +237,6 @@ public sealed partial class Panefall
         for (var y = 0.4f; y < 2.1f; y += 0.19f)
             foreach (var side in (ReadOnlySpan<float>)[-1.61f, 1.61f]) shape.Painted(Color.Hex("#55625d")).Push(new Vector3(side, y, 0f), Look.Euler(0f, 0f, side > 0f ? -24f : 24f)).Box(Vector3.Zero, new Vector3(0.1f, 0.02f, 5.5f)).Pop();
         foreach (var z in (ReadOnlySpan<float>)[-1.5f, 1.5f]) shape.Painted(Color.Hex("#6d7a75"), Color.Hex("#b4c0bb")).Push(new Vector3(0f, 3f, z)).Lathe([new(1.3f, 0f), new(1.2f, 0.22f), new(1.25f, 0.3f), new(1.15f, 0.3f), new(1.1f, 0.05f), new(0f, 0.05f)], 20).Pop();
-        _kit.PutSolid("Metal cooling tower", shape.Occlude(0.4f, 0.35f, floor: 0f).Build("Cooling tower"), _kit.Palette.Painted, foot);
+        _kit.PutMachine("Metal cooling tower", shape.Occlude(0.4f, 0.35f, floor: 0f).Build("Cooling tower"), foot);
     }
 }

@@ -9,12 +9,12 @@ internal static class ShopCover
     public static CoverModel Planter(Palette palette) => new("Stone planter", static () =>
     {
         var (shape, dice) = (new MeshBuilder(), new Dice(5));
-        shape.Painted(new Color(0.9f, 0.86f, 0.78f), Color.White).BevelBox(new Vector3(0f, 0.08f, 0f), new Vector3(2f, 0.16f, 0.8f), 0.03f).BevelBox(new Vector3(0f, 0.42f, 0f), new Vector3(1.9f, 0.6f, 0.7f), 0.05f).BevelBox(new Vector3(0f, 0.74f, 0f), new Vector3(2f, 0.12f, 0.8f), 0.03f);
-        shape.Painted(Color.Hex("#4a3b2c")).Box(new Vector3(0f, 0.78f, 0f), new Vector3(1.76f, 0.06f, 0.56f));
+        shape.Painted(new Color(0.9f, 0.86f, 0.78f), Color.White).BevelBox(new Vector3(0f, 0.08f, 0f), new Vector3(2f, 0.16f, 0.8f), 0.03f).BevelBox(new Vector3(0f, 0.52f, 0f), new Vector3(1.9f, 0.8f, 0.7f), 0.05f).BevelBox(new Vector3(0f, 0.94f, 0f), new Vector3(2f, 0.12f, 0.8f), 0.03f);
+        shape.Painted(Color.Hex("#4a3b2c")).Box(new Vector3(0f, 0.98f, 0f), new Vector3(1.76f, 0.06f, 0.56f));
         for (var i = 0; i < 34; i++)
         {
-            Vector3 root = new(dice.Range(-0.82f, 0.82f), 0.78f, dice.Range(-0.22f, 0.22f)), lean = Look.Yaw(dice.Range(0f, 360f)).Forward();
-            var tall = dice.Range(0.16f, 0.44f);
+            Vector3 root = new(dice.Range(-0.82f, 0.82f), 0.98f, dice.Range(-0.22f, 0.22f)), lean = Look.Yaw(dice.Range(0f, 360f)).Forward();
+            var tall = dice.Range(0.1f, 0.28f);
             Vector3 tip = root + lean * dice.Range(0.06f, 0.24f) + Vector3.UnitY * tall, aside = new Vector3(-lean.Z, 0f, lean.X) * 0.05f;
             shape.Painted(Color.Lerp(Color.Hex("#7d7a3e"), Color.Hex("#9a6f3c"), dice.Value)).Triangle(root - aside, root + aside, tip, lean).Triangle(root + aside, root - aside, tip, -lean);
         }
@@ -23,7 +23,7 @@ internal static class ShopCover
     }, palette.Concrete, new Vector3(2f, 1f, 0.8f));
 
     /// <summary>Two benches back to back, with a board of adverts between them.</summary>
-    public static CoverModel Bench(Palette palette) => new("Wood bench", static () =>
+    public static CoverModel Bench(Palette palette) => new("Bench", static () =>
     {
         var shape = new MeshBuilder().Painted(Iron, IronEdge);
         foreach (var x in (ReadOnlySpan<float>)[-0.9f, 0f, 0.9f]) shape.BevelBox(new Vector3(x, 0.2f, 0f), new Vector3(0.07f, 0.4f, 0.74f), 0.015f).BevelBox(new Vector3(x, 0.56f, 0f), new Vector3(0.07f, 0.9f, 0.1f), 0.015f);
@@ -37,7 +37,7 @@ internal static class ShopCover
 
         shape.Painted(Color.Hex("#d9c79c"), Color.White).BevelBox(new Vector3(0f, 0.72f, 0f), new Vector3(1.96f, 0.52f, 0.05f), 0.01f);
         return shape.Occlude(0.25f, 0.4f, floor: 0f).Build("Bench");
-    }, palette.Painted, new Vector3(2f, 1f, 0.8f));
+    }, palette.Painted, new Vector3(2f, 1f, 0.8f)) { IsOpen = true };
 
     /// <summary>A gondola of the store, tins and boxes on both sides.</summary>
     public static CoverModel Shelf(Palette palette) => new("Shelf_", static () =>
@@ -66,7 +66,7 @@ internal static class ShopCover
                 }
 
         return shape.Occlude(0.25f, 0.45f, floor: 0f).Build("Store shelf");
-    }, palette.Painted, new Vector3(3f, 1.7f, 0.7f));
+    }, palette.Painted, new Vector3(3f, 1.7f, 0.7f)) { IsOpen = true };
 
     /// <summary>A booth of oak and glass that sold cigars, sweets or lottery tickets.</summary>
     public static CoverModel Kiosk(Palette palette) => new("Wood kiosk", static () =>
@@ -81,7 +81,7 @@ internal static class ShopCover
         ReadOnlySpan<string> covers = ["#c24f36", "#e0c15a", "#4f8296", "#e9e2cf", "#5d8a5e"];
         for (var i = 0; i < 9; i++) shape.Painted(Color.Hex(covers[i % covers.Length])).Box(new Vector3(-0.96f + i * 0.24f, 1.22f, -0.72f), new Vector3(0.19f, 0.26f, 0.02f));
         return shape.Occlude(0.3f, 0.4f, floor: 0f).Build("Kiosk");
-    }, palette.Painted, new Vector3(2.4f, 2.2f, 1.6f));
+    }, palette.Painted, new Vector3(2.4f, 2.2f, 1.6f)) { IsOpen = true };
 
     /// <summary>Boxes on a cart, as porters push them.</summary>
     public static CoverModel Trolley(Palette palette) => new("Crate trolley", static () =>
@@ -96,5 +96,5 @@ internal static class ShopCover
                  ])
             shape.Painted(Color.Hex(tone), Color.Hex("#dcbd92")).BevelBox(at, size, 0.015f).Painted(Color.Hex("#d9cfae")).Box(at, new Vector3(size.X * 0.14f, size.Y + 0.006f, size.Z + 0.006f));
         return shape.Occlude(0.25f, 0.4f, floor: 0f).Build("Trolley");
-    }, palette.Painted, new Vector3(1.6f, 1.2f, 0.9f));
+    }, palette.Painted, new Vector3(1.6f, 1.2f, 0.9f)) { IsOpen = true };
 }

@@ -8,6 +8,7 @@ public sealed partial class Redline
         Checkered();
         DressFacade();
         Desks();
+        Chairs();
         var brim = new MeshBuilder().Painted(Ivory, Color.White);
         float middleX = (CabX.From + CabX.To) * 0.5f, middleZ = (CabZ.From + CabZ.To) * 0.5f, wide = CabX.To - CabX.From, deep = CabZ.To - CabZ.From;
         brim.BevelBox(new Vector3(middleX, CabTop + 0.36f, middleZ), new Vector3(wide + 1.3f, 0.16f, deep + 1.3f), 0.05f);
@@ -28,13 +29,13 @@ public sealed partial class Redline
         _kit.Sign("TOWER", new Vector3(BaseX.To + 0.04f, 5f, 40.6f), 270f, 0.7f, Ivory);
 
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-19.8f, 37f), (-16.2f, 40f)]) _kit.HangingLamp(new Vector3(x, TowerTop + 2.42f, z), CabTop, 6f, 7f);
-        foreach (var (floor, z) in (ReadOnlySpan<(float, float)>)[(0f, 34f), (0f, 40.5f), (TowerStorey, 34f)]) _kit.HangingLamp(new Vector3(-18f, floor + 2.5f, z), floor + 3.3f, 14f, 8.5f, floorAbove: true);
-        _kit.TubeLamp(new Vector3(-18.5f, TowerTop - 0.38f, 41.6f), 90f, AmbientFlicker.Mode.Starter, 11, 7f, 9f);
+        foreach (var (floor, z) in (ReadOnlySpan<(float, float)>)[(0f, 34f), (0f, 40.5f), (TowerStorey, 34f)]) _kit.HangingLamp(new Vector3(-18f, floor + 2.5f, z), floor + 3.36f, 14f, 8.5f, floorAbove: true);
+        _kit.TubeLamp(new Vector3(-18.5f, TowerTop - 0.33f, 41.6f), 90f, AmbientFlicker.Mode.Starter, 11, 7f, 9f);
         _kit.WallLamp(new Vector3(-20f, 2.72f, BaseZ.From - 0.12f), 180f);
         _kit.SackStack("Sandbag nest", (-26.5f, -24.4f), (30.5f, 31.2f), (TowerTop, TowerTop + 0.9f), Surfaces.Sandbag());
-        _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-22.6f, 0f, 43.2f) + new Vector3(4f, 0f, 0f), 180f);
+        _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-22.6f, 0f, 43.2f) + new Vector3(4f, 0f, 0f), 180f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-14.25f, 0f, 39.6f), 270f);
-        _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-14.5f, TowerStorey, 33f), 90f);
+        _kit.PutOpen("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-14.5f, TowerStorey, 33f), 90f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-21.8f, TowerStorey, 30.8f), 0f);
     }
 
@@ -64,7 +65,7 @@ public sealed partial class Redline
         shape.Painted(Dark).Tube([new(-23.3f, 4.8f, south - 0.06f), new(-23.2f, 3.4f, south - 0.06f), new(-23f, 2.2f, south - 0.06f), new(-22.95f, 1.7f, south - 0.06f)], 0.022f, 5);
         shape.Painted(steel, bright).BevelBox(new Vector3(-22.95f, 1.45f, south - 0.12f), new Vector3(0.5f, 0.7f, 0.22f), 0.03f);
         shape.Painted(Amber).Box(new Vector3(-22.95f, 1.5f, south - 0.234f), new Vector3(0.2f, 0.2f, 0.01f));
-        _kit.Backdrop("Facade fittings", shape.Repaint(Weathered).Build("Facade fittings"), _kit.Palette.Painted, shadows: true);
+        _kit.Cladding("Facade fittings", shape.Repaint(Weathered).Build("Facade fittings"), _kit.Palette.Painted, shadows: true);
     }
 
     /// <summary>A red lamp that blinks where something stands in the way of aircraft.</summary>
@@ -116,11 +117,16 @@ public sealed partial class Redline
         desk.Stand(_kit.Root, _kit.Palette.Painted);
         WindRose(new Vector3(-18.6f, TowerTop + 0.008f, 38.5f));
         _kit.Backdrop("Screens", glow.Build("Screens"), new Material("Screens") { Shading = Shading.Unlit, Color = new Color(0.75f, 0.75f, 0.75f) });
+    }
+
+    /// <summary>Pushed in at two desks: people would walk through any that stands free.</summary>
+    private void Chairs()
+    {
         var chairs = new MeshBuilder();
-        foreach (var (z, yaw) in (ReadOnlySpan<(float, float)>)[(36.4f, 70f), (40.7f, 130f)])
+        foreach (var (at, yaw) in (ReadOnlySpan<(Vector3, float)>)[(new(-14.66f, TowerStorey, 33f), 90f), (new(-46.94f, 0f, 21.5f), 270f)])
         {
-            chairs.Push(new Vector3(-15.65f, TowerTop, z), Look.Yaw(yaw)).Painted(Color.Hex("#33383a"), Color.Hex("#80888a"));
-            chairs.BevelBox(new Vector3(0f, 0.46f, 0f), new Vector3(0.46f, 0.08f, 0.46f), 0.03f).BevelBox(new Vector3(0f, 0.8f, -0.24f), new Vector3(0.42f, 0.5f, 0.06f), 0.03f).Cylinder(new Vector3(0f, 0.05f, 0f), new Vector3(0f, 0.44f, 0f), 0.035f, 6);
+            chairs.Push(at, Look.Yaw(yaw)).Painted(Color.Hex("#33383a"), Color.Hex("#80888a"));
+            chairs.BevelBox(new Vector3(0f, 0.46f, 0f), new Vector3(0.46f, 0.08f, 0.46f), 0.03f).BevelBox(new Vector3(0f, 0.77f, -0.24f), new Vector3(0.42f, 0.56f, 0.06f), 0.03f).Cylinder(new Vector3(0f, 0.05f, 0f), new Vector3(0f, 0.44f, 0f), 0.035f, 6);
             for (var i = 0; i < 5; i++) chairs.Cylinder(new Vector3(0f, 0.08f, 0f), Look.Yaw(i * 72f).Forward() * 0.28f + new Vector3(0f, 0.04f, 0f), 0.025f, 4);
             chairs.Pop();
         }

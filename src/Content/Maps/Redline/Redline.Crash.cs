@@ -44,13 +44,13 @@ public sealed partial class Redline
         for (var x = From + 0.8f; x < To - 0.3f; x += 1.3f)
             for (var turn = -120f; turn < 118f; turn += 20f)
                 if (x is < DoorFrom or > DoorTo || turn is < 40f or > 120f) hold.Shape.Cylinder(OnHull(x, turn, HullRadius - 0.16f), OnHull(x, turn + 20f, HullRadius - 0.16f), 0.055f, 4, caps: false);
-        hold.Shape.Painted(Color.Hex("#5b564c")).Box(new Vector3((From + To) * 0.5f, 0.02f, HullZ), new Vector3(To - From - 0.5f, 0.05f, 3.3f));
+        hold.Shape.Painted(Color.Hex("#5b564c")).Box(new Vector3((From + To) * 0.5f, 0.02f, HullZ), new Vector3(To - From - 0.5f, 0.05f, 2.3f));
         // Seats of cloth along the wall, and what was lashed down.
         hold.Shape.Painted(RedPaint.Times(0.8f));
-        for (var x = 6.6f; x < 11.4f; x += 0.7f) hold.Shape.BevelBox(new Vector3(x, 0.5f, HullZ - 1.45f), new Vector3(0.58f, 0.06f, 0.45f), 0.02f).BevelBox(new Vector3(x, 0.95f, HullZ - 1.66f), new Vector3(0.58f, 0.8f, 0.05f), 0.02f);
+        for (var x = 6.6f; x < 11.4f; x += 0.7f) hold.Shape.BevelBox(new Vector3(x, 0.5f, HullZ - 1.38f), new Vector3(0.58f, 0.06f, 0.45f), 0.02f).BevelBox(new Vector3(x, 0.95f, HullZ - 1.66f), new Vector3(0.58f, 0.8f, 0.05f), 0.02f);
         hold.Shape.Repaint(Scorched);
         hold.StandAsSeen(_kit.Root, _kit.Palette.Plates);
-        _kit.PutSolid("Crate", Props.Crate(), _kit.Palette.Wood, new Vector3(3.4f, 0f, HullZ - 1.2f), 12f);
+        _kit.PutSolid("Crate", Props.Crate(), _kit.Palette.Wood, new Vector3(3.4f, 0f, HullZ - 0.66f), 3f);
     }
 
     private void Nose()
@@ -70,7 +70,7 @@ public sealed partial class Redline
         shape.Painted(Color.Hex("#6f7660")).Cylinder(new Vector3(0.5f, HullY, HullZ), new Vector3(0.6f, HullY, HullZ), HullRadius - 0.05f, 18);
         shape.Pop().Repaint(Scorched);
         nose.StandAsSeen(_kit.Root, _kit.Palette.Plates);
-        _kit.Sign("71", new Vector3(15.6f, 2.1f, HullZ + 2.42f), 180f, 0.9f, RedPaint);
+        _kit.Sign("71", new Vector3(15.9f, 1.6f, HullZ + 2.39f), 180f, 0.66f, RedPaint);
 
         static float Round(float x) => HullRadius * MathF.Sqrt(Math.Max(0.01f, 1f - MathF.Pow(Math.Max(0f, x - 2.2f) / 3.45f, 2f)));
     }

@@ -5,6 +5,9 @@ public sealed partial class Redline
 {
     private const float RunwayEdge = -29.3f;
 
+    /// <summary>No grass grows through containers, nor through the floor of the wreck.</summary>
+    private static readonly ((float From, float To) X, (float From, float To) Z)[] Bare = [.. MapKit.FootprintsOf(Containers), ((-2.5f, 13f), (HullZ - 2.1f, HullZ + 2.1f))];
+
     private void BuildField()
     {
         _kit.Group("Field");
@@ -12,7 +15,7 @@ public sealed partial class Redline
         _kit.Land("Asphalt runway", (West - 0.3f, East + 0.3f), (South - 0.3f, RunwayEdge), 0f, asphalt, 1.6f, Worn);
         _kit.Land("Concrete stand", (West - 0.3f, -16f), (RunwayEdge, -4f), 0f, _kit.Palette.Ground, 1.6f, Worn);
         _kit.Land("Grass field", (-16f, 36f), (RunwayEdge, -4f), 0f, grass, 1.1f, Torn);
-        _kit.Sward((-15.8f, 35.8f), (RunwayEdge + 0.2f, -4.2f), 10f, static (x, z) => Torn(x, z) is var soil ? Color.Hex("#a3a45a").Times(soil.G).WithAlpha(Maths.Clamp01((soil.G / soil.R - 0.84f) * 14f)) : default);
+        _kit.Sward((-15.8f, 35.8f), (RunwayEdge + 0.2f, -4.2f), 10f, static (x, z) => MapKit.IsOutside(Bare, x, z) && Torn(x, z) is var soil ? Color.Hex("#a3a45a").Times(soil.G).WithAlpha(Maths.Clamp01((soil.G / soil.R - 0.84f) * 14f)) : default);
         _kit.Land("Asphalt taxiway", (36f, East + 0.3f), (RunwayEdge, 18f), 0f, asphalt, 1.6f, Worn);
         _kit.Land("Concrete apron", (West - 0.3f, 36f), (-4f, North + 0.3f), 0f, _kit.Palette.Ground, 1.6f, Worn);
         _kit.Land("Concrete corner", (36f, East + 0.3f), (18f, North + 0.3f), 0f, _kit.Palette.Ground, 1.6f, Worn);

@@ -47,7 +47,8 @@ public sealed partial class Redline
 
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
-            shape.Painted(Olive, PaleOlive).BevelBox(new Vector3(side * 2.35f, 0.85f, -0.18f), new Vector3(0.36f, 1.7f, 0.4f), 0.04f);
+            // The second one holds the red lamp.
+            shape.Painted(Olive, PaleOlive).BevelBox(new Vector3(side * 2.35f, 0.85f, -0.18f), new Vector3(0.36f, 1.7f, 0.4f), 0.04f).Box(new Vector3(side * 1.59f, 1.45f, -0.1f), new Vector3(0.08f, 0.06f, 0.24f));
             for (var row = 0; row < 5; row++) shape.Painted(Color.Hex(row % 2 == 0 ? "#a39676" : "#948766"), Ivory).BevelBox(new Vector3(side * (1.9f + 0.05f * (row % 2)), 0.12f + row * 0.23f, -0.42f), new Vector3(0.62f, 0.22f, 0.4f), 0.09f);
         }
 
@@ -89,7 +90,8 @@ public sealed partial class Redline
             shape.Painted(RedPaint).Cylinder(wheel, wheel + new Vector3(0f, 0f, 0.16f), 0.04f, 6);
             for (var i = 0; i < 10; i++) shape.Cylinder(Rim(wheel, i), Rim(wheel, i + 1), 0.028f, 4);
             for (var i = 0; i < 10; i += 2) shape.Cylinder(wheel, Rim(wheel, i), 0.018f, 4);
-            shape.Painted(Iron).BevelBox(new Vector3(side * (GateWide * 0.5f + 0.45f), 0.14f, -0.26f), new Vector3(0.9f, 0.28f, 0.4f), 0.03f);
+            // The last one holds the red lamp.
+            shape.Painted(Iron).BevelBox(new Vector3(side * (GateWide * 0.5f + 0.45f), 0.14f, -0.26f), new Vector3(0.9f, 0.28f, 0.4f), 0.03f).Box(new Vector3(side * 1.61f, 1.45f, -0.22f), new Vector3(0.14f, 0.06f, 0.04f));
         }
 
         for (var i = 0; i < 8; i++) shape.Painted(i % 2 == 0 ? Amber : Iron).Box(new Vector3(-1.4f + i * 0.4f, (GateClear + GateHigh) * 0.5f, 0.05f), new Vector3(0.4f, GateHigh - GateClear, 0.08f));
@@ -108,7 +110,7 @@ public sealed partial class Redline
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
                 for (var i = 0; i < 2; i++) shape.Painted((row + i) % 2 == 0 ? RedPaint : Ivory).Box(new Vector3(side * (GateWide * 0.5f - 0.012f + (i + 0.5f) * Square), (row + 0.5f) * Square, -0.04f), new Vector3(Square, Square, 0.6f));
         for (var i = 0; i < 8; i++)
-            for (var row = 0; row < 2; row++) shape.Painted((row + i) % 2 == 0 ? RedPaint : Ivory).Box(new Vector3(-1.4f + i * 0.4f, GateHigh + (row + 0.5f) * 0.39f, -0.04f), new Vector3(0.4f, 0.39f, 0.6f));
+            for (var row = 0; row < 2; row++) shape.Painted((row + i) % 2 == 0 ? RedPaint : Ivory).Box(new Vector3(-1.3895f + i * 0.397f, GateHigh + (row + 0.5f) * 0.39f, -0.04f), new Vector3(0.397f, 0.39f, 0.6f));
         SignHolder(shape, 3.7f);
         return shape.Painted(Iron, Ivory).BevelBox(new Vector3(0f, (GateClear + GateHigh) * 0.5f, 0.05f), new Vector3(GateWide, GateHigh - GateClear, 0.1f), 0.02f).Build("Apron gate");
     }

@@ -16,7 +16,7 @@ public sealed partial class Redline
                      ((-Far, West), (RunwayEdge, North)), ((East, Far), (RunwayEdge, North)),
                  ]) _kit.Backdrop("Plain", MapKit.Field("Plain", x, z, Below, 24f, Torn), grass);
         foreach (var x in (ReadOnlySpan<(float, float)>)[(-Far, West - 0.3f), (East + 0.3f, Far)])
-            _kit.Backdrop("Runway beyond", MapKit.Field("Runway beyond", x, (South - 4f, RunwayEdge), Below + 0.05f, 16f, Worn), asphalt);
+            _kit.Backdrop("Runway beyond", MapKit.Field("Runway beyond", x, (South - 0.3f, RunwayEdge), Below + 0.05f, 16f, Worn), asphalt);
         RunwayLights();
         Radome(new Vector3(-64f, 0f, 74f));
         Skyline();

@@ -44,7 +44,7 @@ public sealed partial class Redline
             if (side < 0f) rudder.Reverse();
             jet.Extrude(rudder, 0.09f, 0.02f).Pop();
             // Fins lean outwards.
-            jet.Push(new Vector3(side * 0.78f, 1.7f, 0f), Look.Euler(0f, -90f, 0f) * Look.Euler(side * 14f, 0f));
+            jet.Push(new Vector3(side * 0.78f, 1.7f, 0f), Look.Euler(0f, -90f, 0f) * Look.Euler(side * -14f, 0f));
             jet.Extrude([new(-3f, 0f), new(-4.5f, 1.9f), new(-5.3f, 1.9f), new(-5.2f, 0f)], 0.09f, 0.02f);
             jet.Painted(RedPaint).Push(new Vector3(0f, 0f, -0.012f)).Extrude([new(-4.1f, 1.4f), new(-4.36f, 1.72f), new(-5.28f, 1.72f), new(-5.26f, 1.4f)], 0.114f).Pop().Pop();
             jet.Painted(Color.Hex("#c9cdce")).Cylinder(new Vector3(side * 0.9f, 0.3f, -1.2f), new Vector3(side * 0.7f, 1.2f, -1.2f), 0.06f, 6);

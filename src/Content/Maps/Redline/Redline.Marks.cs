@@ -9,9 +9,9 @@ public sealed partial class Redline
         _kit.Mirrors = 1.1f;
         Color white = Color.White, yellow = Color.Hex("#e0a83c"), red = Color.Hex("#c8402f");
         const float Middle = (South + RunwayEdge) * 0.5f;
-        _kit.Lines("Runway lines", white, 0f, (new(-51f, Middle), new(51f, Middle), 0.5f, 6f), (new(-51f, South + 1.2f), new(51f, South + 1.2f), 0.35f, 0f), (new(-51f, RunwayEdge - 1f), new(51f, RunwayEdge - 1f), 0.35f, 0f));
+        _kit.Lines("Runway lines", white, 0f, (new(-35f, Middle), new(43f, Middle), 0.5f, 6f), (new(-51f, South + 1.2f), new(51f, South + 1.2f), 0.35f, 0f), (new(-51f, RunwayEdge - 1f), new(51f, RunwayEdge - 1f), 0.35f, 0f));
         var threshold = new (Vector2, Vector2, float, float)[8];
-        for (var i = 0; i < 8; i++) threshold[i] = (new(-50.5f, -38.1f + i * 1.06f), new(-44.5f, -38.1f + i * 1.06f), 0.6f, 0f);
+        for (var i = 0; i < 8; i++) threshold[i] = (new(-50.5f, -37.6f + i * 0.94f), new(-44.5f, -37.6f + i * 0.94f), 0.6f, 0f);
         _kit.Lines("Threshold lines", white, 0f, threshold);
         GroundWord("09", new Vector3(-38.5f, 0f, Middle), 90f, 3.8f, new Color(0.86f, 0.85f, 0.8f));
         GroundWord("27", new Vector3(46f, 0f, Middle), 270f, 3.8f, new Color(0.86f, 0.85f, 0.8f));

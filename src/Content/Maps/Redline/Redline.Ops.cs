@@ -30,15 +30,19 @@ public sealed partial class Redline
         // A ladder on hooks, and a coil of hose on either side, clear of the doors that stand open.
         foreach (var y in (ReadOnlySpan<float>)[1.72f, 2.12f]) shape.Painted(Color.Hex("#b9a27a"), Ivory).Box(new Vector3(0.2f, y, z.To + 0.1f), new Vector3(5.2f, 0.08f, 0.06f));
         for (var rung = -2.2f; rung < 2.8f; rung += 0.34f) shape.Box(new Vector3(0.2f + rung, 1.92f, z.To + 0.1f), new Vector3(0.04f, 0.36f, 0.04f));
+        foreach (var at in (ReadOnlySpan<float>)[-1.9f, 2.3f]) shape.Painted(Dark).Box(new Vector3(at, 2.07f, z.To + 0.06f), new Vector3(0.05f, 0.05f, 0.14f));
         foreach (var at in (ReadOnlySpan<float>)[-3.3f, 7.5f])
+        {
+            shape.Painted(Dark).Cylinder(new Vector3(at, 2.19f, z.To), new Vector3(at, 2.12f, z.To + 0.24f), 0.028f, 6);
             for (var ring = 0; ring < 3; ring++)
                 for (var i = 0; i < 12; i++)
                 {
                     Vector3 On(int step) => new Vector3(at, 1.95f, z.To + 0.08f + ring * 0.05f) + new Vector3(MathF.Cos(step * MathF.Tau / 12f), MathF.Sin(step * MathF.Tau / 12f), 0f) * (0.3f - ring * 0.03f);
                     shape.Painted(Color.Hex("#b7a98a")).Cylinder(On(i), On(i + 1), 0.035f, 5, caps: false);
                 }
+        }
 
-        _kit.Backdrop("Fire house fittings", shape.Repaint(Weathered).Build("Fire house fittings"), _kit.Palette.Painted, shadows: true);
+        _kit.Cladding("Fire house fittings", shape.Repaint(Weathered).Build("Fire house fittings"), _kit.Palette.Painted, shadows: true);
         _kit.Sign("CRASH RESCUE", new Vector3(0.2f, 3.1f, z.To + 0.03f), 180f, 0.8f, RedPaint);
         _kit.Sign("CRASH RESCUE", new Vector3(3.8f, 3.2f, z.From - 0.03f), 0f, 0.7f, RedPaint);
     }
@@ -55,7 +59,7 @@ public sealed partial class Redline
         Along('N', x, at => new Vector3(at, Up, z.To), new Vector3(Field, High, 0.03f));
         Along('W', z, at => new Vector3(x.From, Up, at), new Vector3(0.03f, High, Field));
         Along('E', z, at => new Vector3(x.To, Up, at), new Vector3(0.03f, High, Field));
-        _kit.Backdrop("Wall stripes", stripes.Repaint(Weathered).Build("Wall stripes"), _kit.Palette.Painted);
+        _kit.Cladding("Metal stripes", stripes.Repaint(Weathered).Build("Metal stripes"), _kit.Palette.Painted);
 
         void Along(char side, (float From, float To) run, Func<float, Vector3> place, Vector3 size)
         {

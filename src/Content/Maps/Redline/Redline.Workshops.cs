@@ -22,14 +22,14 @@ public sealed partial class Redline
         Obstacle(3, new Vector3(35f, Eaves + Rise + 0.35f, 20f));
 
         _kit.PutMachine("Engine_Metal", EngineStand(), new Vector3(-38.6f, 0f, -25.6f), 90f);
-        _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-28f, 0f, -28f), 180f);
+        _kit.PutOpen("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-28f, 0f, -28f), 180f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-25.4f, 0f, -28.3f), 0f);
-        _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-23.6f, 0f, -28.3f), 0f);
+        _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-23.6f, 0f, -28.3f), 0f);
         _kit.Park("Forklift", Vehicles.Forklift(), new Vector3(-20.6f, 0f, -26.4f), 300f, Vehicles.ForkliftSolids);
         _kit.Park("Truck", Vehicles.Truck(), new Vector3(42.8f, 0f, 29.8f), 184f, Vehicles.TruckSolids);
         _kit.PutMachine("Engine_Metal", EngineStand(), new Vector3(31.2f, 0f, 41.6f), 0f);
-        _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(36f, 0f, 43.3f), 180f);
-        _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(38.4f, 0f, 43.3f), 180f);
+        _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(36f, 0f, 43.3f), 180f);
+        _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(38.4f, 0f, 43.3f), 180f);
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(33f, 33.5f), (37.6f, 35.8f)]) _kit.CrateStack(x, z);
     }
 
@@ -55,10 +55,10 @@ public sealed partial class Redline
 
     private void DressHouses()
     {
-        _kit.TubeLamp(new Vector3(-42.5f, 3.28f, 21.5f), 0f, AmbientFlicker.Mode.Faulty, 3);
-        _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-47.1f, 0f, 21.5f), 270f);
+        _kit.TubeLamp(new Vector3(-42.5f, 3.32f, 21.5f), 0f, AmbientFlicker.Mode.Faulty, 3);
+        _kit.PutOpen("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-47.1f, 0f, 21.5f), 270f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-47.3f, 0f, 24.4f), 90f);
-        _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-46f, 0f, 26.3f), 180f);
+        _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-46f, 0f, 26.3f), 180f);
         DressOperations();
         _kit.Sign("OPERATIONS", new Vector3(-36.95f, 3f, 21f), 270f, 0.5f, RedPaint);
         _kit.HangingLamp(new Vector3(2f, 3.1f, 7f), 4.2f, 14f, 11f);
@@ -87,7 +87,7 @@ public sealed partial class Redline
         // The field as a map: two runways and the aprons.
         shape.Push(new Vector3(West, 1.95f, 17.2f), Look.Yaw(270f)).Painted(Color.Hex("#8a6a48"), Color.Hex("#bd9a70")).BevelBox(new Vector3(0f, 0f, -0.02f), new Vector3(1.5f, 1.1f, 0.04f), 0.01f).Painted(Color.Hex("#b9bd94")).Box(new Vector3(0f, 0f, -0.043f), new Vector3(1.4f, 1f, 0.006f));
         shape.Painted(Color.Hex("#5c6264")).Push(new Vector3(0f, 0f, -0.048f), Look.Euler(0f, 0f, 14f)).Box(new Vector3(0f, -0.2f, 0f), new Vector3(1.2f, 0.09f, 0.003f)).Box(new Vector3(0.1f, 0.08f, 0f), new Vector3(0.6f, 0.26f, 0.003f)).Pop().Painted(RedPaint).Box(new Vector3(-0.3f, 0.25f, -0.05f), new Vector3(0.12f, 0.12f, 0.004f)).Pop();
-        _kit.Backdrop("Operations fittings", shape.Build("Operations fittings"), _kit.Palette.Painted);
+        _kit.Cladding("Operations fittings", shape.Build("Operations fittings"), _kit.Palette.Painted);
         _kit.HangingLamp(new Vector3(-39.6f, 2.7f, 18.6f), 3.4f, 11f, 7f);
     }
 
@@ -125,7 +125,7 @@ public sealed partial class Redline
         for (var x = -wide * 0.5f + 0.3f; x < wide * 0.5f; x += 0.62f) leaf.BevelBox(new Vector3(x, High * 0.5f + 0.4f, 0f), new Vector3(0.12f, High - 1f, 0.2f), 0.02f);
         var stripes = (int)(wide / 0.5f);
         for (var i = 0; i < stripes; i++) leaf.Painted(i % 2 == 0 ? RedPaint : Ivory).Box(new Vector3((i + 0.5f - stripes * 0.5f) * (wide + 0.02f) / stripes, 0.45f, 0f), new Vector3((wide + 0.02f) / stripes, 0.6f, 0.22f));
-        _kit.Backdrop("Hangar leaf", leaf.Repaint(Weathered).Build("Hangar leaf"), _kit.Palette.Painted, foot, yaw, shadows: true);
+        _kit.Cladding("Metal leaf", leaf.Repaint(Weathered).Build("Metal leaf"), _kit.Palette.Painted, foot, yaw, shadows: true);
     }
 
     /// <summary>An engine that waits on its trolley.</summary>

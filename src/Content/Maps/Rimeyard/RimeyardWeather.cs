@@ -66,7 +66,7 @@ public sealed class RimeyardWeather : MapWeather
     {
         if (level > Medium) Gust();
         _gustW = Maths.MoveTowards(_gustW, _gusts ? 1f : 0f, Clock.Delta / GustRise);
-        var air = wind * (1f + 1.4f * _gustW) * (haze ? 1.8f : 1f);
+        var air = wind * (1f + 1.4f * _gustW) * Maths.Lerp(1f, 1.8f, hazeW);
         if (_snow.Exists()) _snow.Drift = (air * 0.7f - Vector3.UnitY * 1.9f, air * 1.2f - Vector3.UnitY * 1.3f);
         if (_drift.Exists()) _drift.Drift = (air * 1.6f - Vector3.UnitY * 0.02f, air * 2.4f + Vector3.UnitY * 0.08f);
     }

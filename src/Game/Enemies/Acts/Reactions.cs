@@ -12,6 +12,9 @@ public sealed class Reactions : EnemyAct
     private const float DiveRange = 3.5f, DiveFuseLeft = 1f, DiveDistance = 2.6f, DiveMinRoom = 1.4f;
     private const float DiveLaunch = 0.12f, DiveAir = 0.4f, DiveDownEnd = 1.4f, DiveGetUp = 0.5f;
 
+    /// <summary>Degrees a second: whoever faces the grenade has turned away from it when he leaps.</summary>
+    private const float DiveTurn = 1500f;
+
     private static readonly List<Threat> PlayerFrags = new(8);
     private static long _fragTickFrame = -1;
 
@@ -160,7 +163,6 @@ public sealed class Reactions : EnemyAct
         if (room < DiveMinRoom) return false;
         Enemy.Interrupt(Interruption.Dives);
         (_diveDir, _diveT, _diveDist) = (away, 0f, Math.Min(room, DiveDistance));
-        Transform.Rotation = Look.Along(away);
         Enemy.Show(EnemySign.Duck, false);
         Enemy.Show(EnemySign.Dive, true);
         _fleeUntil = 0f;
@@ -172,6 +174,7 @@ public sealed class Reactions : EnemyAct
     {
         _diveT += delta;
         Enemy.Walk.Halt();
+        Transform.Rotation = Look.RotateTowards(Transform.Rotation, Look.Along(_diveDir), DiveTurn * delta);
         if (_diveT is > DiveLaunch and <= DiveLaunch + DiveAir) Enemy.Walk.Step(_diveDir * (_diveDist / DiveAir * delta));
         if (_diveT >= DiveDownEnd) Enemy.Show(EnemySign.Dive, false);
         Enemy.StopRanged(delta);

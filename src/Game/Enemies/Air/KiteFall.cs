@@ -15,6 +15,9 @@ public sealed class KiteFall : NetworkComponent
     /// <summary>Metres of a fall that leave room for all of that. One that stood on the ground hardly moves.</summary>
     private const float FullFrom = 10f;
 
+    /// <summary>Seconds in which it tips over from the way it hung in the air.</summary>
+    private const float TipsIn = 0.5f;
+
     private const float BlastRadius = 8f, PlayerDamage = 110f, EnemyDamage = 250f, Edge = 0.25f;
     private const float Shake = 0.9f, ShakeFelt = 60f, ShakeFull = 25f;
 
@@ -28,6 +31,10 @@ public sealed class KiteFall : NetworkComponent
     private Vector3 _smokedAt;
     private GroundRing? _ring;
     private Spring3 _sway;
+
+    /// <summary>How it hung in the air, seen from where its fall begins.</summary>
+    private Vector3 _hung;
+    private Quaternion _hungTurned;
 
     /// <summary>Host: this enemy has been shot down.</summary>
     internal static void Begin(ulong enemy, Vector3 from, Vector3 to, float yaw, float spin) => Falls.Send((enemy, from, to, yaw, spin));
@@ -51,7 +58,8 @@ public sealed class KiteFall : NetworkComponent
         var part = Maths.Clamp01(_part);
         var (place, turn) = Path(_from, _to, _spin, part);
         _sway.Step(delta, 6f, 0.35f);
-        Transform.SetPose(place, Look.Yaw(_yaw + turn) * Look.Euler(10f + 16f * part, 0f, _spin * (16f + 28f * part)) * Look.Euler(_sway.x));
+        var hangs = 1f - Maths.SmoothStep(0f, 1f, _part * Seconds / TipsIn);
+        Transform.SetPose(place + _hung * hangs, Tilt(turn, part) * Quaternion.Slerp(Quaternion.Identity, _hungTurned, hangs) * Look.Euler(_sway.x));
         _craft.Power = Maths.MoveTowards(_craft.Power, 0.2f, 0.35f * delta);
         _craft.Pitch = 1.25f - 0.6f * part + 0.05f * MathF.Sin(23f * Clock.Time);
         Burn();
@@ -68,6 +76,7 @@ public sealed class KiteFall : NetworkComponent
     {
         if ((NetworkObject.Find(said.enemy)?.Object.Get<EnemyBody>() as KiteGunship)?.Release() is not { } craft) return;
         var fall = craft.Object.Add<KiteFall>(made => (made._craft, made._from, made._to, made._yaw, made._spin, made._enemy) = (craft, said.from, said.to, said.yaw, said.spin, said.enemy));
+        (fall._hung, fall._hungTurned) = (craft.Transform.Position - said.from, Quaternion.Inverse(fall.Tilt(0f, 0f)) * craft.Transform.Rotation);
         fall._sway.v = Dice.Effects.OnSphere() * new Vector3(40f, 60f, 40f);
         craft.Lit = false;
         fall._ring = GroundRing.Create("CrashRing").SetDisc(BlastRadius);
@@ -81,6 +90,8 @@ public sealed class KiteFall : NetworkComponent
         AudioPlayer.Play3D(SoundBank.Named("Air/heli__dying"), at, 1f, 1f, 160f, craft.Transform);
         RadioVoice.Say(RadioLine.EnemyChopperDown);
     }
+
+    private Quaternion Tilt(float turn, float part) => Look.Yaw(_yaw + turn) * Look.Euler(10f + 16f * part, 0f, _spin * (16f + 28f * part));
 
     /// <summary>A thick black trail with fire at its head.</summary>
     private void Burn()

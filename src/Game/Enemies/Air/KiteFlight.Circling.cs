@@ -172,7 +172,9 @@ public sealed partial class KiteFlight
         var (at, inside) = (Transform.Position, _phase is not (Phase.Enter or Phase.Withdraw));
         var above = _looksIn && inside && Maths.FlatDistance(course.Goal, at) < SinksWithin ? Skims : AirSpace.Clearance;
         var lowest = Math.Max(AirSpace.LowestOver(at, above), Math.Max(AirSpace.LowestOver(at + _velocity.Flat() * LooksAhead, above), AirSpace.LowestOver(at + _velocity.Flat() * (0.5f * LooksAhead), above)));
-        if (!inside) lowest = Math.Max(lowest, Math.Max(AirSpace.LowestOverSlopes(at), AirSpace.LowestOverSlopes(at + _velocity.Flat() * LooksAhead)));
+        // Its circle begins while it still comes in over the edge.
+        var isOverMap = inside && AirSpace.Within(at) == at;
+        if (!isOverMap) lowest = Math.Max(lowest, Math.Max(AirSpace.LowestOverSlopes(at), AirSpace.LowestOverSlopes(at + _velocity.Flat() * LooksAhead)));
         var goal = inside ? AirSpace.Within(course.Goal) : course.Goal;
         goal.Y = Math.Max(Math.Max(lowest, AirSpace.LowestOver(goal, above)), _phase == Phase.Withdraw ? course.Goal.Y : PlayArea.GroundY + _height);
         if (inside) (goal.Y, lowest) = _arms!.Level(goal.Y, lowest);
@@ -186,7 +188,7 @@ public sealed partial class KiteFlight
         var next = at + _velocity.Flat() * (free * delta);
         next.Y = at.Y + _velocity.Y * delta;
         if (next.Y < lowest - 1f) next.Y = Maths.MoveTowards(next.Y, lowest, Climb * delta);
-        if (inside) next = AirSpace.Within(next);
+        if (isOverMap) next = AirSpace.Within(next);
 
         if (course.Face.Flat().LengthSquared() > 0.01f)
         {

@@ -19,6 +19,9 @@ public sealed partial class FlameJuggernaut
     private readonly Dictionary<Combatant, float> _dealt = [];
     private float _middle, _side = 1f, _lastPatch, _tick;
     private GroundRing? _fan;
+
+    /// <summary>The middle of the ground that he is about to sweep.</summary>
+    private Vector3 _fanWay;
     private Light? _glow;
     private float _nextPuff, _nextRoar;
     private int _patches;
@@ -79,7 +82,6 @@ public sealed partial class FlameJuggernaut
     {
         var way = (_aim - Transform.Position).Flat();
         _middle = Look.YawOf(way.Length() > 0.1f ? way : Transform.Forward);
-        _side = Dice.Rules.Chance(0.5f) ? 1f : -1f;
         (_lastPatch, _tick) = (SweepAngle(0f, _side) + _side * PatchEvery * 0.5f, 0f);
         _patches = 0;
         _dealt.Clear();
@@ -137,7 +139,8 @@ public sealed partial class FlameJuggernaut
         if (!shown) return;
         var part = Maths.Clamp01(PhaseTime / SpitTime);
         (_fan.Opacity, _fan.Fill) = (0.4f + 0.6f * part, 0.12f + 0.12f * part);
-        _fan.Place(Transform.Position, Vector3.UnitY, Transform.Forward);
+        if (!LowersNozzle || _fanWay == Vector3.Zero) _fanWay = Transform.Forward;
+        _fan.Place(Transform.Position, Vector3.UnitY, _fanWay);
     }
 
     private void ShowGlow(byte phase, float delta)

@@ -38,6 +38,8 @@ public sealed partial class FlameJuggernaut : BossMove
     private SceneObject? _burntBy;
     private float _nextSelfTick;
 
+    private bool LowersNozzle => Phase == Spits && PhaseTime >= SpitTime - LowersFor;
+
     public override string StateWord => Phase == Burns ? "ON FIRE" : "";
 
     public override bool IsDangerous => Phase is Spits or Sweeps or Lifts;
@@ -55,7 +57,7 @@ public sealed partial class FlameJuggernaut : BossMove
 
     public override Posture Posture => Phase switch
     {
-        Spits => PhaseTime < SpitTime - LowersFor ? NozzleAloft : Leaning,
+        Spits => LowersNozzle ? Leaning : NozzleAloft,
         Sweeps => Leaning,
         Lifts => BottleAloft,
         Burns => Alight,
@@ -101,7 +103,9 @@ public sealed partial class FlameJuggernaut : BossMove
         if (Phase is Spits or Lifts)
         {
             if (Enemy.SeesTarget) _aim = Enemy.Target!.Transform.Position;
-            Enemy.Walk.TurnTo(_aim - Transform.Position, Enemy.Archetype!.turnRate * delta);
+            var way = _aim - Transform.Position;
+            // As his nozzle comes down he turns to the side on which his sweep begins.
+            Enemy.Walk.TurnTo(LowersNozzle ? Vector3.Transform(way, Look.Yaw(SweepAngle(0f, _side))) : way, Enemy.Archetype!.turnRate * delta);
         }
 
         if (Phase == Spits && PhaseTime >= SpitTime) BeginSweep();
@@ -137,7 +141,7 @@ public sealed partial class FlameJuggernaut : BossMove
         if (Clock.Time < _nextSweep || KnownAim(KnowsToSweep) is not { } aim) return false;
         var way = aim - Transform.Position;
         if (way.Flat().Length() > SweepsWithin || Math.Abs(way.Y - Enemy.Target!.chestHeight) >= SweepHeight) return false;
-        (Phase, _aim) = (Spits, aim);
+        (Phase, _aim, _side) = (Spits, aim, Dice.Rules.Chance(0.5f) ? 1f : -1f);
         Enemy.CancelMelee();
         return true;
     }

@@ -34,9 +34,11 @@ public sealed partial class CarePackage
         const float drop = 0.5f * 9.81f;
         var hangs = since - FreeFall;
         var height = hangs < 0f ? CareDropSpot.DropHeight - drop * since * since : (CareDropSpot.DropHeight - drop * FreeFall * FreeFall) * (1f - Maths.Clamp01(hangs / (LandsAfter - PlaneOver - FreeFall)));
+        // It comes to the ground as it will lie there.
+        var sway = Maths.Clamp01(height / SwaysFrom);
         _crate.Transform.SetLocalPose(
-            new Vector3(0.25f * MathF.Sin(1.3f * since) * Maths.Clamp01(height), height, -CareDropSpot.Drift * (1f - Maths.Clamp01(since / (LandsAfter - PlaneOver)))),
-            Look.Euler(6f * MathF.Sin(1.7f * since), 8f * since, 5f * MathF.Cos(1.4f * since)));
+            new Vector3(0.25f * sway * MathF.Sin(1.3f * since), height, -CareDropSpot.Drift * (1f - Maths.Clamp01(since / (LandsAfter - PlaneOver)))),
+            Look.Euler(6f * sway * MathF.Sin(1.7f * since), LiesTurned + Turns * (since - (LandsAfter - PlaneOver)), 5f * sway * MathF.Cos(1.4f * since)));
         OpenChute(hangs / OpensIn);
     }
 
@@ -63,7 +65,7 @@ public sealed partial class CarePackage
         _landedAt = Clock.Time - (_age - LandsAfter);
         _box.Enabled = true;
         _crate!.SetActive(true);
-        _crate.Transform.SetLocalPose(Vector3.Zero, Look.Yaw(7f));
+        _crate.Transform.SetLocalPose(Vector3.Zero, Look.Yaw(LiesTurned));
         if (_age > LandsAfter + 1f) return;
         var at = Transform.Position;
         if (!AudioPlayer.Cue3D("Impacts/thud__crate", Sfx.Land, at, 0.9f, 0.5f, 45f)) AudioPlayer.Play3D(Sfx.BodyFall, at, 1f, 0.55f, 45f);

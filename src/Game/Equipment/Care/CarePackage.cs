@@ -14,6 +14,12 @@ public sealed partial class CarePackage : Interactable
     /// <summary>Seconds in which the chute sinks, and in which an opened crate vanishes.</summary>
     private const float Deflates = 2.5f, Vanishes = 0.45f;
 
+    /// <summary>Degrees: how it lies in the end, and by how much it turns in a second of its fall.</summary>
+    private const float LiesTurned = 7f, Turns = 8f;
+
+    /// <summary>Metres over the ground from which it hangs stiller and stiller.</summary>
+    private const float SwaysFrom = 5f;
+
     /// <summary>Metres of height within which something set up is in its way.</summary>
     private const float SameFloor = 1.5f;
 

@@ -48,7 +48,19 @@ public sealed class HazeFog : Component
         Show();
     }
 
-    private static void Show() => Fog.Unseen = !Options.FogWeather && _inst.Live() is not { Enabled: true };
+    private static void Show()
+    {
+        var runs = _inst.Live() is { Enabled: true };
+        Fog.Unseen = !Options.FogWeather && !runs;
+        if (runs) _inst!.Gather();
+    }
+
+    /// <summary>Before the eyes of whoever has switched fog off it comes out of clear air.</summary>
+    private void Gather()
+    {
+        if (Options.FogWeather) Fog.Opening.Release(this);
+        else Fog.Opening.Hold(this, 1f / Math.Max(_weight, 0.01f));
+    }
 
     protected override void OnCreated() => _thickness = Scenes.FindFirst<MapWeather>()?.HazeThickness ?? UsualThickness;
 
@@ -58,10 +70,12 @@ public sealed class HazeFog : Component
         if (_weight > 0f || _target > 0f)
         {
             Fog.Hold(this, Maths.Lerp(1f, _thickness, _weight));
+            Gather();
             return;
         }
 
         Fog.Release(this);
+        Fog.Opening.Release(this);
         Enabled = false;
         Show();
     }

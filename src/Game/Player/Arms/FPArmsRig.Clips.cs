@@ -117,6 +117,7 @@ public sealed partial class FPArmsRig
 
         _mixer.Evaluate();
         ReadClips();
+        WorkSlide(delta);
     }
 
     /// <summary>When something happens in the present clip; -1 when it doesn't.</summary>

@@ -12,6 +12,9 @@ public sealed partial class FPArmsRig
     /// <summary>Degrees by which the handle of a bolt is lifted.</summary>
     private const float BoltLift = 55f;
 
+    /// <summary>Shares a second by which a pump or a bolt closes when the hands leave it halfway.</summary>
+    private const float Closes = 16f;
+
     /// <summary>Metres from the middle of a fist to its upper edge.</summary>
     private const float HalfFist = 0.048f;
 
@@ -29,6 +32,9 @@ public sealed partial class FPArmsRig
     private Frame _magazineInHand = Frame.Zero;
     private float _charge = -1f, _release = -1f, _boltUp = -1f, _boltBack = -1f, _boltForward = -1f, _boltDown = -1f;
     private bool _pump, _bolt;
+
+    /// <summary>How far slide, pump or bolt is back, and how far the handle of a bolt is lifted, 0 to 1.</summary>
+    private float _back, _lifted;
 
     /// <summary>What is loaded is seen, and flies away with the shot. The next one is in before the gun counts it.</summary>
     private bool _firesMagazine, _refilled;
@@ -53,6 +59,7 @@ public sealed partial class FPArmsRig
     {
         ResetItems();
         (_art, PistolSet, _pump, _bolt, MagEmpty, SlideKick) = (art, !art.TwoHanded, data.IsPump, data.IsBolt, false, 0f);
+        (_back, _lifted) = (0f, 0f);
         if (art.root.Parent != rGrip) art.root.SetParent(rGrip, keepWorld: false);
         art.root.SetLocalPose(Vector3.Zero, Quaternion.Identity);
         (_firesMagazine, _refilled) = (data.heavyGear || data.rewardMech is RewardGunMech.Crossbow or RewardGunMech.LockOn, false);
@@ -136,11 +143,17 @@ public sealed partial class FPArmsRig
         art.magazine.SetLocalPose(held.At, held.Turn);
     }
 
+    private void WorkSlide(float delta)
+    {
+        var (time, closes) = (ActionTime, _pump || _bolt ? Closes * delta : 1f);
+        _back = Math.Max(Worked(time), _back - closes);
+        _lifted = Math.Max(_boltUp < 0f ? 0f : Part(time, _boltUp, _boltUp + 0.10f) * (1f - Part(time, _boltDown - 0.10f, _boltDown)), _lifted - closes);
+    }
+
     private void PlaceSlide(GunArt art)
     {
         if (!art.slide.Exists()) return;
-        var time = ActionTime;
-        var back = Worked(time);
+        var back = _back;
         if (_pump)
         {
             art.slide.LocalPosition = art.slideRest - Vector3.UnitZ * PumpTravel * back;
@@ -151,13 +164,12 @@ public sealed partial class FPArmsRig
 
         if (_bolt)
         {
-            var lifted = _boltUp < 0f ? 0f : Part(time, _boltUp, _boltUp + 0.10f) * (1f - Part(time, _boltDown - 0.10f, _boltDown));
-            art.slide.SetLocalPose(art.slideRest - Vector3.UnitZ * BoltTravel * back, Look.Euler(0f, 0f, BoltLift * lifted));
+            art.slide.SetLocalPose(art.slideRest - Vector3.UnitZ * BoltTravel * back, Look.Euler(0f, 0f, BoltLift * _lifted));
             _right.Bolt = new Frame(art.slide.LocalPosition + Vector3.Transform(Knob, art.slide.LocalRotation) + BelowKnob, Look.Euler(GripLean, 0f));
             return;
         }
 
-        if (MagEmpty && PistolSet) back = _release >= 0f && time > _release ? back : 1f;
+        if (MagEmpty && PistolSet) back = _release >= 0f && ActionTime > _release ? back : 1f;
         art.slide.LocalPosition = art.slideRest - Vector3.UnitZ * SlideTravel * Math.Max(back, AkimboFiresLeft ? 0f : SlideKick);
     }
 

@@ -8,11 +8,11 @@ public sealed partial class MainMenu
 
     private readonly float _since = Clock.Time;
     private BlurBackdrop _still = null!;
-    private (string Stage, float Dim, int Outfit, int Width, int Height) _stillOf;
+    private (string Stage, bool OnPage, int Outfit, int Width, int Height) _stillOf;
 
-    private void HoldStill()
+    private void HoldStill(bool onPage)
     {
-        var now = (StageNow, _dim.Color.A, MenuStage.I.Live()?.Worn ?? 0, Screen.Width, Screen.Height);
+        var now = (StageNow, onPage, MenuStage.I.Live()?.Worn ?? 0, Screen.Width, Screen.Height);
         if (_still.HasImage && _stillOf == now)
         {
             // The shades are in the picture, too.
@@ -22,7 +22,7 @@ public sealed partial class MainMenu
 
         _still.Clear();
         _shades.Enabled = true;
-        if (!RenderQuality.Fast || BootSplash.Showing || Clock.Time - _since < Kindled || MenuStage.I.Live() is not { Travels: false }) return;
+        if (!RenderQuality.Fast || BootSplash.Showing || Clock.Time - _since < Kindled || MenuStage.I.Live() is not { Travels: false } || _paged is > 0f and < 1f) return;
         _stillOf = now;
         _still.Capture();
     }

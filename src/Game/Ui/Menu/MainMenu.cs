@@ -8,6 +8,9 @@ public sealed partial class MainMenu : MenuScreen
     private const string MapKey = "zorvik.map";
     private const float PlateWidth = 560f, ColumnTop = 306f, ColumnFoot = 52f;
 
+    /// <summary>Seconds in which the scene gets darker behind a page.</summary>
+    private const float DimsIn = 0.3f;
+
     /// <summary>Seconds after which the page says anew what holds: news comes while it is open.</summary>
     private const double RefreshEvery = 1;
 
@@ -18,6 +21,9 @@ public sealed partial class MainMenu : MenuScreen
     private HubCard _card = null!;
     private LocText _trouble = null!;
     private double _refreshAt;
+
+    /// <summary>1 while a page is open over the scene, and darkens it.</summary>
+    private float _paged;
 
     /// <summary>The map whose page opens with the menu; empty for none.</summary>
     public static string PendingMapSelect { get; set; } = "";
@@ -116,10 +122,11 @@ public sealed partial class MainMenu : MenuScreen
     {
         MenuStage.I.Live()?.GoTo(StageNow);
         var onPage = Find<MenuPage>().Exists();
-        _dim.Color = Color.Black.WithAlpha(onPage ? 0.28f : 0f);
+        _paged = Maths.MoveTowards(_paged, onPage ? 1f : 0f, Clock.UnscaledDelta / DimsIn);
+        _dim.Color = Color.Black.WithAlpha(0.28f * _paged);
         // Tiles stand on plates of their own.
-        _scrim.Color = Color.Black.WithAlpha(onPage || !PhoneHubOn ? 0.82f : 0f);
-        HoldStill();
+        _scrim.Color = Color.Black.WithAlpha(PhoneHubOn ? 0.82f * _paged : 0.82f);
+        HoldStill(onPage);
         // A slow frame mustn't ask anew what was just answered.
         if (!Ready || ConfirmDialog.Answering) return;
         if (!_continueOffered) RunSaveOfferContinue();
