@@ -95,7 +95,7 @@ public sealed partial class Panefall
         Vector3 tank = new(-53.4f, Foot, -16.4f);
         foreach (var x in (ReadOnlySpan<float>)[-1f, 1f])
             foreach (var z in (ReadOnlySpan<float>)[-1f, 1f]) shape.Painted(Iron, IronEdge).Box(tank + new Vector3(x, 1f, z), new Vector3(0.14f, 2f, 0.14f));
-        shape.Push(tank + Vector3.UnitY * 2f).Painted(Color.Hex("#7a5a40"), Color.Hex("#b08c68")).Lathe([new(1.5f, 0f), new(1.42f, 2.1f), new(1.6f, 2.1f), new(0f, 2.9f)], 14, 30f);
+        shape.Push(tank + Vector3.UnitY * 2f).Painted(Color.Hex("#7a5a40"), Color.Hex("#b08c68")).Lathe([new(0f, 0f), new(1.5f, 0f), new(1.42f, 2.1f), new(1.6f, 2.1f), new(0f, 2.9f)], 14, 30f);
         foreach (var y in (ReadOnlySpan<float>)[0.3f, 1f, 1.7f]) shape.Painted(Color.Hex("#3c4442")).Cylinder(new Vector3(0f, y, 0f), new Vector3(0f, y + 0.06f, 0f), 1.51f, 14, caps: false);
         shape.Pop();
         // The washing hangs between the tank and a pole.
