@@ -34,6 +34,8 @@ public sealed class MapKitTests : GameTest
         ("Redline", new(23f, 1f, -7f), new(21.5f, 1.15f, -9.9f), false),
         ("Rimeyard", new(39f, 1.2f, 3.5f), new(35.5f, 1.2f, -2.6f), false),
         ("Nightweir", new(15f, 1.6f, 1.8f), new(21f, 1.6f, 1.8f), false),
+        ("Nightweir", new(30.3f, 4.35f, 2.4f), new(29.75f, 4.35f, 2.4f), false),
+        ("Chaffmoor", new(39.6f, 1f, -1.2f), new(40.65f, 1f, -1.2f), false),
         ("Nightweir", new(-11f, 1.057f, -3f), new(-7f, 1.057f, -3f), true),
         ("Dustline", new(-34f, 4.3f, 12f), new(-34f, 4.3f, 14f), true),
         ("Panefall", new(0f, 7.4f, -58f), new(0f, 7.4f, -52f), true),

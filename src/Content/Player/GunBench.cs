@@ -13,10 +13,12 @@ internal static class GunBench
     /// <param name="guns">Names of up to three guns, from left to right.</param>
     public static void Place(Transform parent, Vector3 at, float yaw, params ReadOnlySpan<string> guns)
     {
-        var bench = Solid("Gun bench", parent, Bench(), new Vector3(Width, Height, Depth));
+        var bench = Shown("Gun bench", parent, Bench());
         bench.Transform.SetPose(at, Look.Yaw(yaw));
+        MapKit.AsSeen(bench, [new Bounds(new Vector3(Width * -0.5f, 0f, Depth * -0.5f), new Vector3(Width * 0.5f, Height, Depth * 0.5f))]);
         for (var i = 0; i < guns.Length; i++) Offer(bench.Transform, guns[i], (i - (guns.Length - 1) * 0.5f) * -0.88f);
-        var crate = Solid("Ammo crate", bench.Transform, Crate(), new Vector3(0.8f, 0.56f, 0.5f));
+        var crate = Shown("Ammo crate", bench.Transform, Crate());
+        crate.Add<BoxCollider>(static box => (box.Center, box.Size) = (new Vector3(0f, 0.28f, 0f), new Vector3(0.8f, 0.56f, 0.5f)));
         crate.Transform.SetLocalPose(new Vector3(-Width * 0.5f - 0.62f, 0f, 0.05f), Look.Yaw(-8f));
         crate.Add<AmmoCrate>();
     }
@@ -36,13 +38,12 @@ internal static class GunBench
         art.root.SetLocalPose(new Vector3(0f, 0.145f, 0.035f) - Vector3.Transform(size.Center, turn), turn);
     }
 
-    private static SceneObject Solid(string name, Transform parent, Mesh mesh, Vector3 size)
+    private static SceneObject Shown(string name, Transform parent, Mesh mesh)
     {
         var made = new SceneObject(name, parent);
         var renderer = made.Add<MeshRenderer>();
         renderer.Mesh = mesh;
         renderer.Material = Uniforms.Kit;
-        made.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, size.Y * 0.5f, 0f), size));
         return made;
     }
 

@@ -71,9 +71,9 @@ public sealed partial class Chaffmoor
         _kit.Panelling(BunkerX, BunkerZ, 1f, BunkerOpenings, Surfaces.Plaster("#6f8560"));
         _kit.Backdrop("Bunker beams", BunkerBeams(), Surfaces.Planks("#cdb088"));
         _kit.Backdrop("Bunker notices", Notices(), _kit.Palette.Painted);
-        _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(33.03f, 0f, -8.05f), 90f);
+        _kit.PutOpen("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(33.03f, 0f, -8.05f), 90f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(40.2f, 0f, 1.6f), 270f);
-        _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(40.3f, 0f, -8.4f), 270f);
+        _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(40.3f, 0f, -8.4f), 270f);
         // Mud that boots bring in, and what hangs and stands along the walls.
         _kit.Worn(new Color(0.17f, 0.12f, 0.07f, 0.75f), 0.004f, (new(24f, 1.1f), new(28f, 1.5f), 2.2f), (new(27.4f, 1.6f), new(33f, -1.6f), 2f), (new(30f, 10.3f), new(29f, 1f), 2f), (new(32.6f, -10.3f), new(30f, 0.6f), 2f), (new(33.5f, -5.8f), new(39f, -4.2f), 1.8f));
         Color khaki = Color.Hex("#8a8258"), olive = Color.Hex("#66704a");
@@ -96,7 +96,7 @@ public sealed partial class Chaffmoor
                 .Painted(Color.Hex("#cfc8b0"), Color.White).BevelBox(new Vector3(0f, y + 0.21f, 0.74f), new Vector3(0.56f, 0.1f, 0.34f), 0.04f);
         bunk.Painted(Color.Hex("#59613c"), Color.Hex("#8f9668")).BevelBox(new Vector3(0f, 0.16f, 0.3f), new Vector3(0.5f, 0.3f, 0.9f), 0.02f);
         var bed = bunk.Occlude(0.3f, 0.5f, floor: 0f).Build("Bunk");
-        foreach (var z in (ReadOnlySpan<float>)[-1.2f, 4.9f]) _kit.PutSolid("Bunk steel", bed, _kit.Palette.Painted, new Vector3(40.2f, 0f, z), 0f);
+        foreach (var z in (ReadOnlySpan<float>)[-1.2f, 4.9f]) _kit.PutOpen("Bunk steel", bed, _kit.Palette.Painted, new Vector3(40.2f, 0f, z), 0f);
         foreach (var x in (ReadOnlySpan<float>)[35.2f, 38.2f]) _kit.PutSolid("Crate ammunition", Props.Crate(), Surfaces.Planks("#7d8560"), new Vector3(x, 0f, -9.6f), x * 9f);
     }
 

@@ -15,8 +15,8 @@ public sealed partial class Chaffmoor
         Storey();
         foreach (var z in (ReadOnlySpan<float>)[29f, 36.1f]) Chimney(new Vector3(18f, 8.3f, z));
         _kit.HangingLamp(new Vector3(18f, 2.7f, 32.6f), 8.6f, 12f, 9f);
-        _kit.PutSolid("Table", Props.Desk(), _kit.Palette.Wood, new Vector3(20.7f, 0f, 35.6f), 90f);
-        _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(15.1f, 0f, 32.6f), 90f);
+        _kit.PutOpen("Table", Props.Desk(), _kit.Palette.Wood, new Vector3(20.7f, 0f, 35.6f), 90f);
+        _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(15.1f, 0f, 32.6f), 90f);
 
         _kit.House("Machine shed", (-40f, -25f), (33f, 41f), 3.9f, "S 5@-33 h3.6, E 2.4@37, W 2.4@37", _kit.Palette.Sheet, null);
         _kit.GableRoof("Machine shed", (-40f, -25f), (33f, 41f), (3.9f, 5.9f), 'x', _kit.Palette.Roof, _kit.Palette.Sheet);
@@ -28,7 +28,7 @@ public sealed partial class Chaffmoor
         _kit.Glaze((-33f, -22f), (9f, 18f), StoreOpenings);
         _kit.Sign("CHAFFMOOR CO-OP", new Vector3(-21.96f, 3.1f, 13f), 270f, 0.42f, Color.Hex("#efe5cc"));
         foreach (var x in (ReadOnlySpan<float>)[-30f, -25f]) _kit.HangingLamp(new Vector3(x, 2.9f, 13.5f), 6f, 11f, 9f);
-        foreach (var x in (ReadOnlySpan<float>)[-31.4f, -26f]) _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(x, 0f, x < -30f ? 9.6f : 17.3f), x < -30f ? 0f : 180f);
+        foreach (var x in (ReadOnlySpan<float>)[-31.4f, -26f]) _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(x, 0f, x < -30f ? 9.6f : 17.3f), x < -30f ? 0f : 180f);
         _kit.PutSolid("Grain sacks bag", Props.Sacks(), Surfaces.Sack("#d8c69c"), new Vector3(-23.2f, 0f, 16.45f), 90f);
 
         // Its header is twice as wide as all behind it.

@@ -7,8 +7,10 @@ public sealed partial class Chaffmoor
     {
         const float Out = 260f;
         _kit.Group("Far away");
-        foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[((-Out, Out), (North + 0.3f, Out)), ((-Out, Out), (-Out, South - 0.3f)), ((East + 0.3f, Out), (South - 0.3f, North + 0.3f)), ((-Out, West - 0.3f), (South - 0.3f, North + 0.3f))])
-            _kit.Backdrop("Far fields", MapKit.Surface("Far fields", x, z, 9f, Country, Field), Far);
+        // Neighbours share the points along their edges, or there would be cracks between them.
+        ReadOnlySpan<(float, float)> columns = [(-Out, West - 0.3f), (West - 0.3f, East + 0.3f), (East + 0.3f, Out)], rows = [(-Out, South - 0.3f), (South - 0.3f, North + 0.3f), (North + 0.3f, Out)];
+        for (var i = 0; i < 9; i++)
+            if (i != 4) _kit.Backdrop("Far fields", MapKit.Surface("Far fields", columns[i % 3], rows[i / 3], 9f, Country, Field), Far);
         Hedgerows();
         Elms();
         Church(new Vector3(-92f, Country(-92f, 96f), 96f));

@@ -30,8 +30,8 @@ public sealed partial class Dustline
         _kit.Beams((20.6f, 32.5f), 1.9f, (-12.7f, -0.3f), 2.95f, new Color(0.95f, 0.88f, 0.8f));
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(22.4f, -9.6f), (29.6f, -9.6f), (26f, -2.8f)]) _kit.HangingLamp(new Vector3(x, 2.3f, z), 3.05f, 7f, 9f);
         //                                              where                            yaw
-        _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(20.6f, 0f, -10.6f), 90f);
-        _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(19.62f, 0f, -7.6f), 90f);
+        _kit.PutOpen("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(20.6f, 0f, -10.6f), 90f);
+        _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(19.62f, 0f, -7.6f), 90f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(32.35f, 0f, -11.9f), 270f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(32.35f, 0f, -10.9f), 270f);
         _kit.PutSolid("Crate", Props.Crate(), _kit.Palette.Wood, new Vector3(32.1f, 0f, -0.9f), 6f);
@@ -39,7 +39,7 @@ public sealed partial class Dustline
         var counter = new MeshBuilder().Painted(new Color(0.8f, 0.78f, 0.74f), Color.White).BevelBox(new Vector3(0f, 0.86f, 0f), new Vector3(3.2f, 0.07f, 0.8f), 0.015f);
         foreach (var x in (ReadOnlySpan<float>)[-1.5f, 0f, 1.5f]) counter.BevelBox(new Vector3(x, 0.42f, 0f), new Vector3(0.08f, 0.84f, 0.7f), 0.01f);
         counter.Painted(Color.Hex("#8a4f35"), Color.Hex("#c08a66")).BevelBox(new Vector3(-0.9f, 1.02f, 0.05f), new Vector3(0.72f, 0.24f, 0.46f), 0.04f).Painted(Indigo, Ivory).BevelBox(new Vector3(0.5f, 1.05f, -0.04f), new Vector3(0.6f, 0.3f, 0.4f), 0.05f);
-        _kit.PutSolid("Table", counter.Build("Counter"), _kit.Palette.Painted, new Vector3(31f, 0f, -5.6f), 90f);
+        _kit.PutOpen("Table", counter.Build("Counter"), _kit.Palette.Painted, new Vector3(31f, 0f, -5.6f), 90f);
         Carpet(new Vector3(26f, 0.02f, -6.2f), 4.6f, 2.8f);
         Rug(new Vector3(20.9f, 1.8f, -12.7f), 0f, Color.Hex("#8f3d2c"), Saffron);
     }

@@ -79,7 +79,7 @@ public sealed partial class Dustline
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
             for (var y = 0.2f; y < Tall; y += 0.24f) _dress.Box(new Vector3(side * Wide * 0.5f, y, Deep * 0.5f), new Vector3(0.05f, 0.04f, Deep));
-            _dress.Push(new Vector3(side * Wide * 0.38f, -0.24f, 0.26f), Look.Euler(42f, 0f)).Box(Vector3.Zero, new Vector3(0.1f, 0.1f, 0.75f)).Pop();
+            _dress.Push(new Vector3(side * Wide * 0.38f, -0.24f, 0.26f), Look.Euler(-42f, 0f)).Box(Vector3.Zero, new Vector3(0.1f, 0.1f, 0.75f)).Pop();
         }
 
         _dress.Pop();

@@ -40,7 +40,7 @@ public sealed partial class Dustline
         Laundry(new Vector3(-5.6f, 7f, -26f), new Vector3(2.4f, 7f, -26f));
         _dress.Painted(Bark).Cylinder(new Vector3(-5.6f, 5.3f, -26f), new Vector3(-5.6f, 7.1f, -26f), 0.035f, 5).Cylinder(new Vector3(2.4f, 5.3f, -26f), new Vector3(2.4f, 7.1f, -26f), 0.035f, 5);
         HangUp("Depot fittings");
-        foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(7.9f, -26.6f, 270f), (7.9f, -29f, 270f), (7.9f, -33.4f, 270f), (4.6f, -37.1f, 0f)]) _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(x, 0f, z), yaw);
+        foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(7.9f, -26.6f, 270f), (7.9f, -29f, 270f), (7.9f, -33.4f, 270f), (4.6f, -37.1f, 0f)]) _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(x, 0f, z), yaw);
         HangSails();
     }
 
@@ -62,8 +62,8 @@ public sealed partial class Dustline
         HangUp("Cafe fittings");
         _kit.Sign("CAFE", new Vector3(3f, 2.98f, 0.53f), 180f, 0.42f, Color.Hex("#2f7d76"));
         var counter = new MeshBuilder().Painted(Color.Hex("#3f8f88"), Color.Hex("#9ad0c6")).BevelBox(new Vector3(0f, 0.5f, 0f), new Vector3(4.4f, 1f, 0.6f), 0.03f).Painted(Color.Hex("#a87b50"), Color.Hex("#d8ae80")).BevelBox(new Vector3(0f, 1.03f, 0f), new Vector3(4.6f, 0.07f, 0.76f), 0.02f);
-        _kit.PutSolid("Wood counter", counter.Build("Counter"), _kit.Palette.Painted, new Vector3(0.4f, 0f, -6.6f), 0f);
-        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(8.6f, -2.6f), (5f, -4.8f), (-2.2f, -2.4f)]) _kit.PutSolid("Table", CafeTable(), _kit.Palette.Painted, new Vector3(x, 0f, z), x * 40f);
+        _kit.PutOpen("Wood counter", counter.Build("Counter"), _kit.Palette.Painted, new Vector3(0.4f, 0f, -6.6f), 0f);
+        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(8.6f, -2.6f), (5f, -4.8f), (-2.2f, -2.4f)]) _kit.PutOpen("Table", CafeTable(), _kit.Palette.Painted, new Vector3(x, 0f, z), x * 40f);
         _kit.HangingLamp(new Vector3(0.4f, 2.3f, -5.4f), 3.29f, 7f, 8f);
         _kit.HangingLamp(new Vector3(7f, 2.3f, -4f), 3.29f, 7f, 8f);
     }
@@ -92,7 +92,7 @@ public sealed partial class Dustline
         HangUp("Hotel fittings");
         // Letters down the corner, as on every old hotel.
         for (var i = 0; i < 5; i++) _kit.Sign("HOTEL"[i].ToString(), new Vector3(-4.45f, 6.2f - i * 0.47f, -0.4f), 270f, 0.4f, Ivory);
-        _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-5.6f, 0f, -10.4f), 270f);
+        _kit.PutOpen("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-5.6f, 0f, -10.4f), 270f);
         _kit.HangingLamp(new Vector3(-8.75f, 2.3f, -6f), 3.3f, 7f, 9f);
         Rug(new Vector3(-12.7f, 1.7f, -5f), 90f, Indigo, Ivory);
         HangUp("Hotel lobby");
@@ -106,7 +106,7 @@ public sealed partial class Dustline
         _kit.Block("Stone stair top", (-29.8f, -28f), (-10f, -8.2f), GarageRoof, Sage);
         _kit.Costly(new Vector3(-29.8f, 0.4f, -19f), new Vector3(-16.5f, 4.4f, 0f));
         _kit.Park("Car", Vehicles.Car(Color.Hex("#c8873d")), new Vector3(-19f, 0f, -5.4f), 4f, Vehicles.CarSolids);
-        _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-27.2f, 0f, -10f), 90f);
+        _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-27.2f, 0f, -10f), 90f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-27.3f, 0f, -7f), 90f);
         foreach (var (x, z, high) in (ReadOnlySpan<(float, float, int)>)[(-25.6f, 0.7f, 4), (-26.4f, 0.75f, 2), (-17.4f, -17.9f, 5), (-18.3f, -18f, 3)]) Tyres(new Vector3(x, 0f, z), high);
         Cooler(new Vector3(-18.4f, 2.4f, 0f), 0f);

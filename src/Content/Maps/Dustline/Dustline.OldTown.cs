@@ -31,7 +31,7 @@ public sealed partial class Dustline
         _kit.Block("Stone stair top", (-23.8f, -22f), (32.5f, 35.8f), SchoolRoof, Sage);
         _kit.Costly(new Vector3(-23.8f, 0.4f, 23f), new Vector3(-6f, 5f, 35.8f));
         _kit.Sign("SCHOOL", new Vector3(-14f, 3.34f, 22.97f), 0f, 0.5f, Color.Hex("#3d6a52"));
-        for (var i = 0; i < 6; i++) _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-19f + i % 3 * 2.6f, 0f, 26.6f + i / 3 * 2.6f), 0f);
+        for (var i = 0; i < 6; i++) _kit.PutOpen("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-19f + i % 3 * 2.6f, 0f, 26.6f + i / 3 * 2.6f), 0f);
         _kit.HangingLamp(new Vector3(-14f, 2.5f, 28.5f), 3.7f, 7f, 9f);
         _dress.Painted(Color.Hex("#2f4b40"), Color.Hex("#a87b50")).BevelBox(new Vector3(-16f, 1.8f, 33.66f), new Vector3(3.6f, 1.2f, 0.06f), 0.03f);
         Cooler(new Vector3(-6f, 2.6f, 27f), 90f);

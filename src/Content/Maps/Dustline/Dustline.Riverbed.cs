@@ -123,7 +123,7 @@ public sealed partial class Dustline
         var mesh = hull.Build("Boat");
         var made = _kit.Put("Wood boat", mesh, _kit.Palette.Painted, foot, yaw);
         made.Transform.Rotation = Look.Euler(2f, yaw, 13f);
-        made.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 0.5f, 0f), new Vector3(1.7f, 1f, 4.9f)));
+        MapKit.AsSeen(made, [new Bounds(new Vector3(-0.85f, 0f, -2.45f), new Vector3(0.85f, 1f, 2.45f))]);
     }
 
     /// <summary>Silt that dried in the deepest line.</summary>

@@ -71,10 +71,10 @@ public sealed partial class Emberloft
             {
                 float wide = dice.Range(0.5f, 0.76f), tall = dice.Range(0.36f, 0.52f);
                 var tone = Color.Hex(tones[dice.Range(0, tones.Length)]);
-                var (place, turn) = (new Vector3((i - count * 0.5f) * 0.84f, tall * 0.5f, -0.14f), Look.Yaw(yaw));
+                var (place, turn) = (new Vector3((i - count * 0.5f) * 0.84f, tall * 0.5f, 0.07f), Look.Yaw(yaw));
                 Vector3 middle = new Vector3(x, floor, z) + Vector3.Transform(place, turn), half = Vector3.Abs(Vector3.Transform(new Vector3(wide, tall, 0.2f) * 0.5f, turn));
                 cases.Solid(middle - half, middle + half);
-                shape.Push(new Vector3(x, floor, z), turn).Push(place, Look.Euler(-5f, dice.Range(-4f, 4f)));
+                shape.Push(new Vector3(x, floor, z), turn).Push(place, Look.Euler(8f, dice.Range(-4f, 4f)));
                 shape.Painted(tone, Color.Lerp(tone, Color.White, 0.3f)).BevelBox(Vector3.Zero, new Vector3(wide, tall, 0.19f), 0.03f).Painted(Color.Hex("#c7a25a")).Box(new Vector3(0f, tall * 0.5f + 0.02f, 0f), new Vector3(0.14f, 0.03f, 0.03f));
                 foreach (var side in (ReadOnlySpan<float>)[-0.3f, 0.3f]) shape.Painted(tone.Times(0.55f)).Box(new Vector3(side * wide, 0f, 0f), new Vector3(0.04f, tall + 0.008f, 0.198f));
                 shape.Pop().Pop();

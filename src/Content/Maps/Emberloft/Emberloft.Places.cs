@@ -166,7 +166,7 @@ public sealed partial class Emberloft
 
         shape.Painted(Color.Hex("#3b3f40"), Color.Hex("#8a9092"));
         foreach (var y in (ReadOnlySpan<float>)[Floor + 0.3f, Floor + 1.1f, Floor + 2.1f, Floor + 3.2f, Top - 0.2f]) shape.Cylinder(new Vector3(0f, y, 0f), new Vector3(0f, y + 0.07f, 0f), 2.95f, 30, caps: false);
-        shape.Painted(Color.Hex("#6b4f3c"), Color.Hex("#a98666")).Push(new Vector3(0f, Top, 0f)).Lathe([new(3.2f, 0f), new(1.6f, 1f), new(0f, 1.5f)], 20, 25f).Pop().Cylinder(new Vector3(0f, Floor - 0.14f, 0f), new Vector3(0f, Floor, 0f), 3f, 20);
+        shape.Painted(Color.Hex("#6b4f3c"), Color.Hex("#a98666")).Push(new Vector3(0f, Top, 0f)).Lathe([new(2.85f, 0f), new(3.2f, 0f), new(1.6f, 1f), new(0f, 1.5f)], 20, 25f).Pop().Cylinder(new Vector3(0f, Floor - 0.14f, 0f), new Vector3(0f, Floor, 0f), 3f, 20);
         shape.Painted(Color.Hex("#4c5658"), Color.Hex("#96a0a2"));
         foreach (var x in (ReadOnlySpan<float>)[-2.8f, 2.8f])
             foreach (var z in (ReadOnlySpan<float>)[-2.8f, 2.8f]) shape.Box(new Vector3(x, Floor * 0.5f, z), new Vector3(0.4f, Floor, 0.4f));

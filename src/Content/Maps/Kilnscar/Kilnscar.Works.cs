@@ -122,7 +122,7 @@ public sealed partial class Kilnscar
 
     private static Mesh Pump()
     {
-        var shape = new MeshBuilder().Painted(Color.Hex("#4c6a70"), Color.Hex("#a4bcc0")).BevelBox(new Vector3(0f, 0.1f, 0f), new Vector3(1.8f, 0.2f, 1.1f), 0.02f).Cylinder(new Vector3(-0.75f, 0.7f, 0f), new Vector3(0.2f, 0.7f, 0f), 0.42f, 14);
+        var shape = new MeshBuilder().Painted(Color.Hex("#4c6a70"), Color.Hex("#a4bcc0")).BevelBox(new Vector3(0f, 0.1f, 0f), new Vector3(1.8f, 0.2f, 1.1f), 0.02f).BevelBox(new Vector3(-0.35f, 0.27f, 0f), new Vector3(0.6f, 0.2f, 0.5f), 0.02f).Cylinder(new Vector3(-0.75f, 0.7f, 0f), new Vector3(0.2f, 0.7f, 0f), 0.42f, 14);
         shape.Painted(Color.Hex("#d08a2e"), Color.Hex("#f2c88a")).Push(new Vector3(0.55f, 0.7f, 0f), Look.Euler(90f, 0f)).Cylinder(new Vector3(0f, -0.25f, 0f), new Vector3(0f, 0.25f, 0f), 0.5f, 14).Pop();
         return shape.Tube([new(0.55f, 1.1f, 0f), new(0.55f, 1.26f, 0f), new(0.2f, 1.3f, 0f), new(-0.5f, 1.28f, 0f)], 0.1f, 8).Occlude(0.25f, 0.4f, floor: 0f).Build("Pump");
     }

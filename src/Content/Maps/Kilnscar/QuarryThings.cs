@@ -98,7 +98,7 @@ internal static class QuarryThings
                 if (i % 4 == 0) shape.Push(Vector3.Lerp(Rim(i), new Vector3(side * 1.84f, 1.9f, 0f), 0.5f), Look.Along(Rim(i) - new Vector3(side * 1.84f, 1.9f, 0f))).Box(Vector3.Zero, new Vector3(0.1f, 0.13f, 1.05f)).Pop();
             }
 
-            shape.Painted(Yellow, Pale).Cylinder(new Vector3(side * 1.5f, 1.9f, 0f), new Vector3(side * 1.98f, 1.9f, 0f), 0.2f, 12);
+            shape.Painted(Yellow, Pale).Cylinder(new Vector3(side * 1.4f, 1.9f, 0f), new Vector3(side * 1.98f, 1.9f, 0f), 0.2f, 12);
 
             Vector3 Rim(int i) => new(side * 1.84f, 1.9f + 1.1f * MathF.Sin(i * MathF.Tau / 24f), 1.1f * MathF.Cos(i * MathF.Tau / 24f));
         }
@@ -110,6 +110,7 @@ internal static class QuarryThings
     public static Mesh DumpTruck()
     {
         var shape = new MeshBuilder().Painted(Iron, Bright).BevelBox(new Vector3(0f, 1.15f, 0f), new Vector3(1.5f, 0.4f, 7f), 0.04f).BevelBox(new Vector3(0f, 1.46f, 0.45f), new Vector3(1.2f, 0.32f, 2.3f), 0.03f);
+        foreach (var z in (ReadOnlySpan<float>)[2.3f, -1.9f]) shape.Cylinder(new Vector3(-1f, 0.88f, z), new Vector3(1f, 0.88f, z), 0.14f, 8, caps: false);
         foreach (var (z, wide) in (ReadOnlySpan<(float, float)>)[(2.3f, 0.6f), (-1.9f, 1f)])
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
             {

@@ -62,7 +62,8 @@ internal sealed partial class MapKit
         Backdrop("Stop light", Model("Stop light", StopLight), _stop, at, @out);
         if (landmark.Length > 0 && face.SignAt > 0f)
         {
-            Backdrop("Sign board", Model("Sign board", () => new MeshBuilder().Painted(Color.Hex("#27434c"), Color.Hex("#7f949a")).BevelBox(Vector3.Zero, new Vector3(3.4f, 0.74f, 0.06f), 0.02f).Build("Sign board")),
+            Backdrop("Sign board", Model("Sign board", () => new MeshBuilder().Painted(Color.Hex("#27434c"), Color.Hex("#7f949a")).BevelBox(Vector3.Zero, new Vector3(3.4f, 0.74f, 0.06f), 0.02f)
+                    .Box(new Vector3(-1.2f, -0.15f, 0.065f), new Vector3(0.1f, 0.3f, 0.08f)).Box(new Vector3(1.2f, -0.15f, 0.065f), new Vector3(0.1f, 0.3f, 0.08f)).Build("Sign board")),
                 Palette.Painted, at + Vector3.Transform(new Vector3(0f, face.SignAt, -0.1f), turn), @out, shadows: true);
             Sign(landmark.ToUpperInvariant(), at + Vector3.Transform(new Vector3(0f, face.SignAt, -0.14f), turn), @out, Math.Min(0.44f, 3.65f / landmark.Length), Color.Hex("#f1e6c8"));
         }

@@ -38,7 +38,12 @@ internal sealed partial class MapKit
     }
 
     /// <summary>A lamp on a wall or below a ceiling.</summary>
-    public void WallLamp(Vector3 at, float towards, float intensity = 9f, float range = 13f) => Bulb(at, towards, new Vector3(0.34f, 0.12f, 0.12f), intensity, range);
+    public void WallLamp(Vector3 at, float towards, float intensity = 9f, float range = 13f)
+    {
+        // The wall is a little behind it.
+        Backdrop("Lamp holder", Model("Lamp holder", static () => new MeshBuilder().Painted(Color.Hex("#4a5258")).Box(new Vector3(0f, 0f, -0.09f), new Vector3(0.16f, 0.08f, 0.08f)).Build("Lamp holder")), Palette.Painted, at, towards);
+        Bulb(at, towards, new Vector3(0.34f, 0.12f, 0.12f), intensity, range);
+    }
 
     /// <summary>A factory lamp on a long cable.</summary>
     /// <param name="floorAbove">People walk above it: nothing of its light may come through.</param>

@@ -34,7 +34,13 @@ internal static class Vehicles
         foreach (var x in (ReadOnlySpan<float>)[-0.82f, 0.82f]) shape.Cylinder(new Vector3(x, 1.05f, 3.38f), new Vector3(x, 1.05f, 3.44f), 0.15f, 10);
         shape.Painted(Color.Hex("#4a4e50")).BevelBox(new Vector3(0f, 0.62f, 3.46f), new Vector3(2.3f, 0.22f, 0.12f), 0.02f);
         TruckFittings(shape);
-        foreach (var z in (ReadOnlySpan<float>)[2.5f, -1.9f, -2.95f]) Axle(shape, z, 0.48f, 1.02f, 0.28f);
+        foreach (var z in (ReadOnlySpan<float>)[2.5f, -1.9f, -2.95f])
+        {
+            Axle(shape, z, 0.48f, 1.02f, 0.28f);
+            // One sees below the bed.
+            shape.Painted(Color.Hex("#33383a").WithAlpha(0f)).Cylinder(new Vector3(-0.9f, 0.48f, z), new Vector3(0.9f, 0.48f, z), 0.08f, 8, caps: false).BevelBox(new Vector3(0f, 0.54f, z), new Vector3(0.32f, 0.28f, 0.34f), 0.03f);
+        }
+
         return Driven(shape).Occlude(0.5f, 0.6f, floor: 0f).Build("Truck");
     }
 
@@ -302,7 +308,7 @@ internal static class Vehicles
     /// <param name="rail">How high its head lies.</param>
     private static void Wheels(MeshBuilder shape, float z, float rail = 0.19f)
     {
-        shape.Painted(Color.Hex("#4b4642"), Color.Hex("#8d8780"));
+        shape.Painted(Color.Hex("#4b4642"), Color.Hex("#8d8780")).Cylinder(new Vector3(-0.72f, rail + 0.44f, z), new Vector3(0.72f, rail + 0.44f, z), 0.07f, 8, caps: false);
         foreach (var side in (ReadOnlySpan<float>)[-0.72f, 0.72f]) shape.Cylinder(new Vector3(side - 0.06f, rail + 0.44f, z), new Vector3(side + 0.06f, rail + 0.44f, z), 0.44f, 16);
     }
 

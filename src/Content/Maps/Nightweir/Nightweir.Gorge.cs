@@ -26,7 +26,8 @@ public sealed partial class Nightweir
         // The road, and yellow lines that lead to whatever matters.
         _kit.Lines("Road lines", Color.Hex("#e6d9a8"), 0f, (new Vector2(-49.5f, -43f), new Vector2(-49.5f, 39f), 0.16f, 2.7f), (new Vector2(-46f, -43f), new Vector2(-46f, 39f), 0.12f, 0f));
         _kit.Lines("Guide lines", Amber, 0f, (new Vector2(-20f, 7.2f), new Vector2(3.6f, 7.2f), 0.14f, 0f), (new Vector2(-20f, 3.8f), new Vector2(3.6f, 3.8f), 0.14f, 0f), (new Vector2(-44f, -12f), new Vector2(-3f, -12f), 0.14f, 2f), (new Vector2(17f, 39f), new Vector2(17f, 19.4f), 0.14f, 2f));
-        _kit.Cracks((West + 1f, East - 1f), (South + 1f, North - 1f), 90, IsOpen);
+        // None runs on over the basin.
+        _kit.Cracks((West + 1f, East - 1f), (South + 1f, North - 1f), 90, static (x, z) => IsOpen(x, z) && (x < BasinX.From - 3.5f || z < BasinZ.From - 3.5f || z > BasinZ.To + 3.5f));
         foreach (var (x, z, radius) in (ReadOnlySpan<(float, float, float)>)
                  [
                      (-12f, 3f, 1.9f), (-20f, 12f, 1.6f), (-30f, -2f, 1.8f), (-39f, -13f, 1.7f), (-6f, -10f, 1.5f), (8f, 22.6f, 1.6f), (25f, 29f, 1.5f), (40f, 30f, 1.7f), (-36f, 22f, 1.6f), (-18f, 32f, 1.4f), (14f, -31f, 1.7f), (28f, -39f, 1.5f), (-22f, -36f, 1.6f),

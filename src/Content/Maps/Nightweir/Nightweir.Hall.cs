@@ -160,7 +160,7 @@ public sealed partial class Nightweir
         _kit.Costly(new Vector3(5.5f, -2.7f, 7.6f), new Vector3(13f, 0.6f, 14.6f));
         var rotor = new MeshBuilder().Painted(Color.Hex("#8a5d3c"), Color.Hex("#c49a76")).Cylinder(Vector3.Zero, new Vector3(0f, 1.6f, 0f), 0.2f, 10);
         for (var i = 0; i < 12; i++) rotor.Painted(Color.Hex("#8a5d3c").Times(0.8f + 0.3f * (i % 2)), Color.Hex("#c49a76")).Push(Vector3.Zero, Look.Yaw(i * 30f)).BevelBox(new Vector3(0f, 0.75f, 0.52f), new Vector3(0.2f, 1.2f, 0.6f), 0.03f).Pop();
-        _kit.PutSolid("Rotor_Metal", rotor.Build("Rotor"), _kit.Palette.Painted, new Vector3(10.7f, Floor, 10.8f));
+        _kit.PutMachine("Rotor_Metal", rotor.Build("Rotor"), new Vector3(10.7f, Floor, 10.8f));
     }
 
     private void BuildGallery()
@@ -198,7 +198,7 @@ public sealed partial class Nightweir
             if (dice.Chance(0.45f)) lights.Painted(dice.Chance(0.3f) ? Color.Hex("#ff5a36") : dice.Chance(0.5f) ? Color.Hex("#6ff0c8") : Color.Hex("#ffc458")).Box(spot + new Vector3(0f, 0.012f, 0.012f), new Vector3(0.06f, 0.04f, 0.04f));
         }
 
-        _kit.PutSolid("Desk_Metal", shape.Occlude(0.3f, 0.4f, floor: 0f).Build("Console"), _kit.Palette.Painted, at, 90f);
+        _kit.PutMachine("Desk_Metal", shape.Occlude(0.3f, 0.4f, floor: 0f).Build("Console"), at, 90f);
         _kit.Backdrop("Console lights", lights.Build("Console lights"), new Material("Console lights") { Shading = Shading.Unlit, Color = new Color(1.3f, 1.3f, 1.3f) }, at, 90f);
     }
 

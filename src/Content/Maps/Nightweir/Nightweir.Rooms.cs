@@ -44,8 +44,8 @@ public sealed partial class Nightweir
             shape.Pipe(Lagging, 0.12f, new(from, high, z), new(to, high, z));
             for (var x = from + 1.2f; x < to - 0.6f; x += 2.1f)
             {
-                shape.Painted(Color.Hex("#3b4547"), Color.Hex("#8d9a97")).Push(new Vector3(x, high, z)).BevelBox(Vector3.Zero, new Vector3(0.3f, 0.3f, 0.28f), 0.03f).Pop();
-                shape.Painted(Color.Hex("#b5402c")).Push(new Vector3(x, high, z + 0.2f), Look.Euler(90f, 0f, x * 40f)).Lathe([new(0.17f, 0f), new(0.19f, 0.015f), new(0.17f, 0.03f), new(0.15f, 0.015f), new(0.17f, 0f)], 12).Box(new Vector3(0f, 0.015f, 0f), new Vector3(0.32f, 0.02f, 0.025f)).Box(new Vector3(0f, 0.015f, 0f), new Vector3(0.025f, 0.02f, 0.32f)).Pop();
+                shape.Painted(Color.Hex("#3b4547"), Color.Hex("#8d9a97")).Push(new Vector3(x, high, z)).BevelBox(Vector3.Zero, new Vector3(0.3f, 0.3f, 0.28f), 0.03f).Cylinder(new Vector3(0f, 0f, 0.12f), new Vector3(0f, 0f, 0.23f), 0.025f, 6).Pop();
+                shape.Painted(Color.Hex("#b5402c")).Push(new Vector3(x, high, z + 0.2f), Look.Euler(90f, 0f) * Look.Yaw(x * 40f)).Lathe([new(0.17f, 0f), new(0.19f, 0.015f), new(0.17f, 0.03f), new(0.15f, 0.015f), new(0.17f, 0f)], 12).Box(new Vector3(0f, 0.015f, 0f), new Vector3(0.32f, 0.02f, 0.025f)).Box(new Vector3(0f, 0.015f, 0f), new Vector3(0.025f, 0.02f, 0.32f)).Pop();
             }
         }
 

@@ -46,8 +46,8 @@ public sealed partial class Nightweir
         }
 
         _kit.Park("Truck", Vehicles.Truck(), new Vector3(-49.6f, 0f, -30f), 4f, Vehicles.TruckSolids);
-        _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-26.4f, 0f, 13.6f), 90f);
-        _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(3.6f, 0f, 25.8f), 0f);
+        _kit.PutOpen("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-26.4f, 0f, 13.6f), 90f);
+        _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(3.6f, 0f, 25.8f), 0f);
     }
 
     private void PlaceCover()

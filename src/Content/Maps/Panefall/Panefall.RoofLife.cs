@@ -35,7 +35,7 @@ public sealed partial class Panefall
         }
 
         // Flues and a mast on the machines, with stays and the cables that end there.
-        foreach (var (x, z, floor, high) in (ReadOnlySpan<(float, float, float, float)>)[(-31f, -30.55f, 1.18f, 3.1f), (-34.55f, -17.5f, 1.18f, 2.7f), (-11.3f, -16.5f, 1.18f, 3.4f), (-22f, -47.6f, 1.18f, 2.9f), (-42f, -42.55f, 1.18f, 2.5f)])
+        foreach (var (x, z, floor, high) in (ReadOnlySpan<(float, float, float, float)>)[(-31f, -30.55f, 1.18f, 3.1f), (-34.55f, -17.5f, 1.18f, 2.7f), (-12f, -17.05f, 1.18f, 3.4f), (-22.55f, -47f, 1.18f, 2.9f), (-42f, -42.55f, 1.18f, 2.5f)])
             shape.Painted(Color.Hex("#8b918c"), Color.Hex("#c9cec8")).Push(new Vector3(x, Plant + floor, z)).Lathe([new(0.17f, 0f), new(0.11f, 0.1f), new(0.11f, high - 1.7f), new(0.2f, high - 1.66f), new(0.2f, high - 1.44f), new(0f, high - 1.3f)], 9).Pop();
         Vector3 mast = new(-19f, Plant + 3f, -43.4f);
         shape.Painted(Color.Hex("#59625f"), Color.Hex("#a4aca8")).Cylinder(mast, mast + Vector3.UnitY * 3.6f, 0.05f, 6);
@@ -95,7 +95,7 @@ public sealed partial class Panefall
         Vector3 tank = new(-53.4f, Foot, -16.4f);
         foreach (var x in (ReadOnlySpan<float>)[-1f, 1f])
             foreach (var z in (ReadOnlySpan<float>)[-1f, 1f]) shape.Painted(Iron, IronEdge).Box(tank + new Vector3(x, 1f, z), new Vector3(0.14f, 2f, 0.14f));
-        shape.Push(tank + Vector3.UnitY * 2f).Painted(Color.Hex("#7a5a40"), Color.Hex("#b08c68")).Lathe([new(1.5f, 0f), new(1.42f, 2.1f), new(1.6f, 2.1f), new(0f, 2.9f)], 14, 30f);
+        shape.Push(tank + Vector3.UnitY * 2f).Painted(Color.Hex("#7a5a40"), Color.Hex("#b08c68")).Lathe([new(0f, 0f), new(1.5f, 0f), new(1.42f, 2.1f), new(1.6f, 2.1f), new(0f, 2.9f)], 14, 30f);
         foreach (var y in (ReadOnlySpan<float>)[0.3f, 1f, 1.7f]) shape.Painted(Color.Hex("#3c4442")).Cylinder(new Vector3(0f, y, 0f), new Vector3(0f, y + 0.06f, 0f), 1.51f, 14, caps: false);
         shape.Pop();
         // The washing hangs between the tank and a pole.

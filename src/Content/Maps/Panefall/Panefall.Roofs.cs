@@ -161,6 +161,8 @@ public sealed partial class Panefall
         var duct = new Piece("Metal duct run").Solid(new Vector3(-12f, Plant, -46.5f), new Vector3(-11.2f, Plant + 1.2f, -37f));
         duct.Shape.Painted(Color.Hex("#a9b3b1"), Color.White);
         for (var z = -46.5f; z < -38f; z += 1.55f) duct.Shape.BevelBox(new Vector3(-11.6f, Plant + 0.75f, z + 0.76f), new Vector3(0.74f, 0.8f, 1.55f), 0.03f).Box(new Vector3(-11.6f, Plant + 0.18f, z + 0.76f), new Vector3(0.6f, 0.36f, 0.08f));
+        // Both ends come out of the roof.
+        foreach (var z in (ReadOnlySpan<float>)[-46.1f, -37.6f]) duct.Shape.BevelBox(new Vector3(-11.6f, Plant + 0.15f, z), new Vector3(0.74f, 0.42f, 0.8f), 0.03f);
         duct.StandAsSeen(_kit.Root, _kit.Palette.Painted);
         _kit.Cover(AirUnits, Plant, AirUnit(), OldAirUnit());
         _kit.Rails((-41.05f, -38.55f), (-15.5f, -6.9f), Plant, "E -15.5..-14.6, W -15.5..-14.6");

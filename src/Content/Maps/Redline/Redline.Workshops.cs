@@ -138,6 +138,8 @@ public sealed partial class Redline
             foreach (var z in (ReadOnlySpan<float>)[-1f, 1f]) shape.BevelBox(new Vector3(x, 0.6f, z), new Vector3(0.08f, 0.6f, 0.08f), 0.01f);
         }
 
+        // The engine lies on these.
+        foreach (var z in (ReadOnlySpan<float>)[-1f, 1f]) shape.BevelBox(new Vector3(0f, 0.71f, z), new Vector3(1f, 0.12f, 0.08f), 0.01f);
         shape.Painted(Color.Hex("#23282a"));
         foreach (var x in (ReadOnlySpan<float>)[-0.6f, 0.6f])
             foreach (var z in (ReadOnlySpan<float>)[-1.2f, 1.2f]) shape.Cylinder(new Vector3(x - 0.05f, 0.17f, z), new Vector3(x + 0.05f, 0.17f, z), 0.17f, 10);
@@ -152,6 +154,8 @@ public sealed partial class Redline
         Color red = Color.Hex("#b0382b"), edge = Color.Hex("#e48a74");
         var shape = new MeshBuilder().Painted(red, edge).BevelBox(new Vector3(0f, 1.7f, -0.78f), new Vector3(2.3f, 1.8f, 4.36f), 0.08f).BevelBox(new Vector3(0f, 1.6f, 2.3f), new Vector3(2.3f, 1.9f, 1.7f), 0.12f);
         shape.Painted(Ivory, Color.White).BevelBox(new Vector3(0f, 1.25f, 0.1f), new Vector3(2.36f, 0.2f, 6.2f), 0.02f).BevelBox(new Vector3(0f, 2.66f, 2.2f), new Vector3(2.1f, 0.14f, 1.4f), 0.03f);
+        shape.Painted(Dark).BevelBox(new Vector3(0f, 0.74f, -0.1f), new Vector3(0.9f, 0.24f, 5.7f), 0.03f);
+        foreach (var z in (ReadOnlySpan<float>)[-2.1f, -0.9f, 2.1f]) shape.Cylinder(new Vector3(-0.9f, 0.52f, z), new Vector3(0.9f, 0.52f, z), 0.12f, 8, caps: false);
         shape.Painted(Color.Hex("#1f2a30")).Box(new Vector3(0f, 2.05f, 3.16f), new Vector3(2f, 0.7f, 0.02f));
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {

@@ -35,15 +35,21 @@ internal static class RailStock
         shape.Painted(Brass);
         foreach (var z in (ReadOnlySpan<float>)[0.1f, 1.2f, 2.3f, 3.45f]) shape.Cylinder(new Vector3(0f, 2.36f, z), new Vector3(0f, 2.36f, z + 0.07f), 0.875f, 20, caps: false);
         shape.Painted(Black, Worn).Cylinder(new Vector3(0f, 2.36f, 3.5f), new Vector3(0f, 2.36f, 4.7f), 0.92f, 20).Cylinder(new Vector3(0f, 2.36f, 4.7f), new Vector3(0f, 2.36f, 4.8f), 0.74f, 18);
+        // It holds the upper lamp.
+        shape.BevelBox(new Vector3(0f, 3.2f, 4.73f), new Vector3(0.12f, 0.1f, 0.14f), 0.01f);
         shape.Painted(Worn).Cylinder(new Vector3(0f, 2.36f, 4.8f), new Vector3(0f, 2.36f, 4.86f), 0.1f, 8).Box(new Vector3(0f, 2.36f, 4.83f), new Vector3(1.2f, 0.05f, 0.04f));
         shape.Painted(Black, Worn).Push(new Vector3(0f, 3.15f, 4.1f)).Lathe([new(0.3f, 0f), new(0.24f, 0.16f), new(0.24f, 0.5f), new(0.33f, 0.6f), new(0.33f, 0.72f), new(0.22f, 0.72f), new(0.2f, 0.4f)], 14).Pop();
         shape.Painted(Brass, Color.Hex("#f0d69a")).Push(new Vector3(0f, 3.1f, 1.75f)).Lathe([new(0.42f, 0f), new(0.36f, 0.14f), new(0.34f, 0.42f), new(0.22f, 0.6f), new(0f, 0.66f)], 14).Pop();
         shape.Painted(Color.Hex("#2d4a3e"), Worn).BevelBox(new Vector3(0f, 3.3f, 2.9f), new Vector3(0.55f, 0.42f, 0.5f), 0.08f);
-        shape.Painted(Black, Worn).BevelBox(new Vector3(0f, 1.62f, 2.2f), new Vector3(2.86f, 0.08f, 5.3f), 0.015f).BevelBox(new Vector3(0f, 1.15f, 2f), new Vector3(1.1f, 0.8f, 5.6f), 0.03f);
+        shape.Painted(Black, Worn).BevelBox(new Vector3(0f, 1.62f, 2.2f), new Vector3(2.86f, 0.08f, 5.3f), 0.015f).BevelBox(new Vector3(0f, 1.15f, 2f), new Vector3(1.1f, 0.8f, 5.6f), 0.03f).BevelBox(new Vector3(0f, 1.2f, -1.6f), new Vector3(0.5f, 0.26f, 1.8f), 0.03f);
         shape.Painted(Red, Rim);
         foreach (var side in (ReadOnlySpan<float>)[-1.43f, 1.43f]) shape.Box(new Vector3(side, 1.58f, 2.2f), new Vector3(0.03f, 0.1f, 5.3f));
         shape.Painted(Worn);
-        foreach (var side in (ReadOnlySpan<float>)[-0.95f, 0.95f]) shape.Tube([new(side, 2.75f, -0.3f), new(side, 2.75f, 4.5f)], 0.025f, 5);
+        foreach (var side in (ReadOnlySpan<float>)[-0.95f, 0.95f])
+        {
+            shape.Tube([new(side, 2.75f, -0.3f), new(side, 2.75f, 4.5f)], 0.025f, 5);
+            for (var z = 0.6f; z < 4.6f; z += 1.28f) shape.Box(new Vector3(side * 0.9f, 2.75f, z), new Vector3(0.26f, 0.03f, 0.03f));
+        }
     }
 
     private static void Cab(MeshBuilder shape)
@@ -88,7 +94,7 @@ internal static class RailStock
 
         shape.Painted(Color.Hex("#b9bfc1"), Color.White).BevelBox(new Vector3(side * 0.92f, 0.72f, 1.45f), new Vector3(0.06f, 0.12f, 3.5f), 0.015f);
         shape.Push(new Vector3(side, 0.86f, 2.7f), Look.Euler(-3f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.05f, 0.1f, 2.6f), 0.012f).Pop();
-        shape.Painted(Black, Worn).BevelBox(new Vector3(side * 1.12f, 0.98f, 4.2f), new Vector3(0.5f, 0.6f, 0.95f), 0.08f);
+        shape.Painted(Black, Worn).BevelBox(new Vector3(side * 1.12f, 0.98f, 4.2f), new Vector3(0.5f, 0.6f, 0.95f), 0.08f).Box(new Vector3(side * 0.72f, 1.16f, 4.2f), new Vector3(0.5f, 0.2f, 0.7f));
         shape.BevelBox(new Vector3(side * 1.3f, 0.95f, -1.15f), new Vector3(0.25f, 0.05f, 0.8f), 0.01f);
         foreach (var z in (ReadOnlySpan<float>)[-1.49f, -0.81f]) shape.Box(new Vector3(side * 1.22f, 1.22f, z), new Vector3(0.04f, 0.54f, 0.04f));
     }

@@ -13,7 +13,7 @@ public sealed partial class Rimeyard
         _kit.Icicles(new Vector3(4f, 3.85f, 15.45f), new Vector3(20f, 3.85f, 15.45f), 0.8f);
         _kit.WallLamp(new Vector3(9f, 3.8f, 15.88f), 180f, 13f, 11f);
         foreach (var x in (ReadOnlySpan<float>)[8f, 15.5f]) _kit.HangingLamp(new Vector3(x, 3.4f, 20.5f), 7f, 13f, 9f);
-        _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(12.2f, 0f, 24.4f), 180f);
+        _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(12.2f, 0f, 24.4f), 180f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(6f, 0f, 24.4f), 180f);
         _kit.Cover("13.5,19.6x 7.6,21.5x", 0f, RailCover.Wheels(_kit.Palette));
     }

@@ -34,7 +34,7 @@ public sealed partial class Rimeyard
         _kit.Backdrop("Hall front", stone.Build("Hall front"), _kit.Palette.Concrete, shadows: true);
         _kit.Canopy("Hall canopy", (30.6f, 35.4f), (Wall + 0.3f, 23.3f), 3.35f);
         _kit.Icicles(new Vector3(30.4f, 3.35f, 23.52f), new Vector3(35.6f, 3.35f, 23.52f), 0.6f);
-        _kit.WallLamp(new Vector3(33f, 3.25f, 22f), 0f, 18f, 10f);
+        _kit.WallLamp(new Vector3(33f, 3.29f, 22f), 0f, 18f, 10f);
         _kit.Park("Bus_Metal", Vehicles.Bus(9f, Color.Hex("#c08a34")), new Vector3(49.8f, 0f, 32.2f), 4f);
         _kit.Park("Car", Vehicles.Car(Color.Hex("#8d3328")), new Vector3(38.6f, 0f, 33.6f), 74f, Vehicles.CarSolids);
         _kit.Park("Car", Vehicles.Car(Color.Hex("#3f6270")), new Vector3(37.8f, 0f, 36f), 82f, Vehicles.CarSolids);
@@ -51,7 +51,7 @@ public sealed partial class Rimeyard
         foreach (var x in (ReadOnlySpan<float>)[-0.85f, 0.85f]) bench.BevelBox(new Vector3(x, 0.24f, 0f), new Vector3(0.06f, 0.48f, 0.44f), 0.01f).BevelBox(new Vector3(x, 0.66f, 0.25f), new Vector3(0.06f, 0.5f, 0.06f), 0.01f);
         var mesh = bench.Occlude(0.2f, 0.4f, floor: 0f).Build("Bench");
         foreach (var (x, z, yaw, floor) in (ReadOnlySpan<(float, float, float, float)>)[(36.6f, 19.9f, 0f, 0f), (29.4f, 12.9f, 0f, 0.9f), (46.4f, 12.9f, 0f, 0.9f), (-6f, 9.2f, 0f, 0.9f), (-2f, 9.2f, 0f, 0.9f), (8f, 9.8f, 0f, 0.9f)])
-            _kit.PutSolid("Wood seat", mesh, _kit.Palette.Painted, new Vector3(x, floor, z), yaw);
+            _kit.PutOpen("Wood seat", mesh, _kit.Palette.Painted, new Vector3(x, floor, z), yaw);
     }
 
     /// <summary>It stands on the hall's roof: four dials under a steep hat of snow.</summary>

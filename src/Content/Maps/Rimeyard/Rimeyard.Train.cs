@@ -49,7 +49,7 @@ public sealed partial class Rimeyard
         {
             iron.Bevelled(new Vector3(px - 0.08f, floor, middle - 0.08f), new Vector3(px + 0.08f, floor + 2.9f, middle + 0.08f), 0.02f);
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
-                iron.Shape.Push(new Vector3(px, floor + 2.62f, middle + side * 0.55f), Look.Euler(side * -42f, 0f)).Box(Vector3.Zero, new Vector3(0.07f, 0.07f, 1.4f)).Pop();
+                iron.Shape.Push(new Vector3(px, floor + 2.47f, middle + side * 0.55f), Look.Euler(side * -42f, 0f)).Box(Vector3.Zero, new Vector3(0.07f, 0.07f, 1.4f)).Pop();
         }
 
         iron.Stand(_kit.Root, _kit.Palette.Steel);
@@ -60,7 +60,7 @@ public sealed partial class Rimeyard
             for (var px = x.From + 0.1f; px < x.To; px += 0.2f) fringe.Box(new Vector3(px, floor + 2.82f, at), new Vector3(0.15f, 0.36f + 0.08f * ((int)((px - x.From) * 5f) % 2), 0.03f));
         _kit.Backdrop("Shelter fringe", fringe.Build("Shelter fringe"), _kit.Palette.Steel, shadows: true);
         _kit.Icicles(new Vector3(x.From, floor + 2.68f, z.From - 0.03f), new Vector3(x.To, floor + 2.68f, z.From - 0.03f), 0.5f);
-        foreach (var px in (ReadOnlySpan<float>)[x.From + 2.6f, x.To - 2.6f]) _kit.WallLamp(new Vector3(px, floor + 2.8f, middle), 0f, 8f, 9f);
+        foreach (var px in (ReadOnlySpan<float>)[x.From + 2.6f, x.To - 2.6f]) _kit.WallLamp(new Vector3(px, floor + 2.84f, middle), 0f, 8f, 9f);
         // Its name hangs from the roof, and is read from the train and from the platform.
         var place = new Vector3((x.From + x.To) * 0.5f, floor + 2.45f, z.From + 0.24f);
         var board = new MeshBuilder().Painted(Color.Hex("#23463a"), Color.Hex("#7fa092")).BevelBox(Vector3.Zero, new Vector3(2.1f, 0.42f, 0.05f), 0.01f);

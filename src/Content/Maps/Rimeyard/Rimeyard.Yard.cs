@@ -15,7 +15,7 @@ public sealed partial class Rimeyard
         _kit.Icicles(new Vector3(-30.55f, 2.9f, -17f), new Vector3(-30.55f, 2.9f, -9f));
         _kit.Icicles(new Vector3(-20.45f, 2.9f, -17f), new Vector3(-20.45f, 2.9f, -9f));
         _kit.TubeLamp(new Vector3(-25.5f, 2.91f, -11.8f), 90f, AmbientFlicker.Mode.Faulty, 7, 13f);
-        _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-29.2f, 0f, -12.4f), 270f);
+        _kit.PutOpen("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-29.2f, 0f, -12.4f), 270f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-22f, 0f, -9.8f), 180f);
         Chimney(new Vector3(-28.2f, 4.2f, -11f), 2.6f);
 
@@ -71,7 +71,7 @@ public sealed partial class Rimeyard
         bridge.Shape.BevelBox(new Vector3(Turntable.X, 4.3f, Turntable.Z), new Vector3(1.4f, 0.2f, 1.5f), 0.03f).BevelBox(new Vector3(Turntable.X, 0.8f, Turntable.Z), new Vector3(10f, 0.12f, 1.1f), 0.02f);
         bridge.StandAsSeen(_kit.Root, _kit.Palette.Steel);
         _kit.WallLamp(new Vector3(Turntable.X, 4.12f, Turntable.Z), 0f, 26f, 15f);
-        foreach (var (yaw, from, to) in (ReadOnlySpan<(float, float, float)>)[(90f, 5.9f, 13f), (115f, 5.9f, 22f), (192f, 5.9f, 13f), (12f, 5.9f, 8.6f), (42f, 5.9f, 12f)])
+        foreach (var (yaw, from, to) in (ReadOnlySpan<(float, float, float)>)[(90f, 5.9f, 13f), (115f, 5.9f, 22f), (192f, 5.9f, 11f), (12f, 5.9f, 8.6f), (64f, 5.9f, 12f)])
             _kit.Track(Turntable + Look.Yaw(yaw).Forward() * from, Turntable + Look.Yaw(yaw).Forward() * to);
 
         static Vector3 Rim(int i, float radius) => Look.Yaw(i * 10f).Forward() * radius + Vector3.UnitY * 0.012f;
@@ -92,7 +92,7 @@ public sealed partial class Rimeyard
         var crane = new MeshBuilder().Painted(Color.Hex("#9c2f22"), Color.Hex("#e0907f"));
         crane.BevelBox(new Vector3(0f, 1.7f, 0f), new Vector3(0.34f, 3.4f, 0.34f), 0.03f).Push(new Vector3(0f, 3.5f, 1.6f), Look.Euler(-16f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.2f, 0.26f, 4.4f), 0.03f).Pop();
         crane.Push(new Vector3(0f, 2.5f, 1f), Look.Euler(-52f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.12f, 0.14f, 2.9f), 0.02f).Pop();
-        crane.Painted(Color.Hex("#33383a"), Color.Hex("#8b9498")).Cylinder(new Vector3(0f, 4f, 3.6f), new Vector3(0f, 1.9f, 3.6f), 0.02f, 4).Push(new Vector3(0f, 1.05f, 3.6f)).Lathe([new(0f, 0f), new(0.4f, 0.02f), new(0.55f, 0.8f), new(0.5f, 0.8f), new(0.36f, 0.1f)], 12).Pop();
+        crane.Painted(Color.Hex("#33383a"), Color.Hex("#8b9498")).Cylinder(new Vector3(0f, 4f, 3.6f), new Vector3(0f, 1.9f, 3.6f), 0.02f, 4).Push(new Vector3(0f, 1.05f, 3.6f)).Lathe([new(0f, 0f), new(0.4f, 0.02f), new(0.55f, 0.8f), new(0.5f, 0.8f), new(0.36f, 0.1f), new(0f, 0.1f)], 12).Tube([new(-0.52f, 0.78f, 0f), new(0f, 0.95f, 0f), new(0.52f, 0.78f, 0f)], 0.02f, 4).Pop();
         _kit.Backdrop("Coal crane", crane.Build("Coal crane"), _kit.Palette.Painted, new Vector3(-17f, 3f, -33.8f), 12f, shadows: true);
     }
 

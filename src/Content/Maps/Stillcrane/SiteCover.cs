@@ -65,7 +65,7 @@ internal static class SiteCover
 
         shape.Painted(Color.Hex("#b6452c")).Cylinder(new Vector3(-0.7f, 0.1f, 0f), new Vector3(0.7f, 0.1f, 0f), 0.1f, 8);
         return shape.Occlude(0.3f, 0.4f, floor: 0f).Build("Formwork");
-    }, palette.Painted, new Vector3(2.4f, 1.3f, 1.2f));
+    }, palette.Painted, new Vector3(2.4f, 1.3f, 1.2f)) { IsOpen = true };
 
     private static void Pallet(MeshBuilder shape)
     {

@@ -17,10 +17,10 @@ public sealed partial class Stillcrane
         _kit.House("Wood canteen", (-34f, -24f), (8f, 13f), 2.9f, CabinOpenings, Surfaces.Sheet("#8fa3ad"), Surfaces.Sheet("#8d9394"));
         _kit.Glaze((-34f, -24f), (8f, 13f), CabinOpenings);
         _kit.Sign("CANTEEN", new Vector3(-29f, 2.66f, 7.94f), 0f, 0.34f, Color.Hex("#efece2"));
-        _kit.TubeLamp(new Vector3(16f, 2.78f, 29.5f), 90f, AmbientFlicker.Mode.Faulty, 5, 12f);
-        _kit.TubeLamp(new Vector3(-29f, 2.78f, 10.5f), 90f, AmbientFlicker.Mode.Faulty, 8, 12f);
-        foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(11.2f, 32.2f, 0f), (20.4f, 27f, 180f)]) _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(x, 0f, z), yaw);
-        _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(-32.48f, 0f, 12.4f), 180f);
+        _kit.TubeLamp(new Vector3(16f, 2.82f, 29.5f), 90f, AmbientFlicker.Mode.Faulty, 5, 12f);
+        _kit.TubeLamp(new Vector3(-29f, 2.82f, 10.5f), 90f, AmbientFlicker.Mode.Faulty, 8, 12f);
+        foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(11.2f, 32.2f, 0f), (20.4f, 27f, 180f)]) _kit.PutOpen("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(x, 0f, z), yaw);
+        _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(-32.48f, 0f, 12.4f), 180f);
         _kit.House("Wheel wash", (-44f, -36f), (-42f, -36f), 3.6f, "S 4@-40 h3.3, N 4@-40 h3.3", _kit.Palette.Sheet, _kit.Palette.Roof);
         _kit.HangingLamp(new Vector3(-40f, 3.1f, -39f), 3.6f, 12f, 10f);
 
@@ -29,7 +29,7 @@ public sealed partial class Stillcrane
         _kit.Fence((-41.5f, -36f), (5f, 5.1f), 3f, (-39.5f, -37.5f));
         _kit.Fence((-41.5f, -41.4f), (5f, 11.5f), 3f);
         _kit.Fence((-36.1f, -36f), (5f, 11.5f), 3f, (7.5f, 9.5f));
-        _kit.PutSolid("Table bench", Props.Desk(), _kit.Palette.Wood, new Vector3(-40.4f, 0f, 10.4f), 0f);
+        _kit.PutOpen("Table bench", Props.Desk(), _kit.Palette.Wood, new Vector3(-40.4f, 0f, 10.4f), 0f);
         Rebar("Steel rebar store", (-41f, -35f), (-1f, 2f), 1.5f);
         Jig();
         _kit.PutSolid("Mixer lorry_Metal", SiteMachines.Mixer(), _kit.Palette.Painted, new Vector3(-7.7f, 0f, -25.5f), 90f,
@@ -92,7 +92,7 @@ public sealed partial class Stillcrane
     private void Silo(Vector3 foot)
     {
         var shape = new MeshBuilder().Painted(new Color(0.9f, 0.9f, 0.88f), Color.White);
-        shape.Lathe([new(0.24f, 1.1f), new(1.6f, 3.4f), new(1.62f, 10.4f), new(1.2f, 11f), new(0f, 11.1f)], 20, 25f);
+        shape.Lathe([new(0f, 1.1f), new(0.24f, 1.1f), new(1.6f, 3.4f), new(1.62f, 10.4f), new(1.2f, 11f), new(0f, 11.1f)], 20, 25f);
         foreach (var y in (ReadOnlySpan<float>)[3.5f, 5.8f, 8.1f]) shape.Painted(new Color(0.7f, 0.71f, 0.7f)).Cylinder(new Vector3(0f, y, 0f), new Vector3(0f, y + 0.1f, 0f), 1.66f, 20, caps: false);
         shape.Painted(Yellow).Cylinder(new Vector3(0f, 9f, 0f), new Vector3(0f, 9.6f, 0f), 1.645f, 20, caps: false).Painted(Color.Hex("#5a6063"), Color.Hex("#9aa2a5"));
         foreach (var x in (ReadOnlySpan<float>)[-1.2f, 1.2f])

@@ -99,7 +99,7 @@ public sealed partial class Zirodidez
         }
 
         shape.Painted(CraneGrey);
-        Ladder(shape, new Vector3(1.84f, 0.25f, 0f), 5f);
+        Ladder(shape, new Vector3(1.77f, 0.25f, 0f), 5f);
     }
 
     /// <summary>The engine's house on its deck, with the weight behind it.</summary>

@@ -37,7 +37,7 @@ public sealed partial class Zirodidez
         const float Height = 34f;
         var body = new MeshBuilder();
         body.BevelBox(new Vector3(0f, 1.3f, 0f), new Vector3(3.6f, 2.6f, 3.6f), 0.08f);
-        body.Lathe([new(1.75f, 2.6f), new(1.5f, 4f), new(1.42f, 10f), new(1.3f, 18f), new(1.2f, 25f), new(1.1f, 32f), new(1.28f, 32.4f), new(1.28f, 33.5f), new(1f, Height), new(0.85f, Height)], 16, 20f);
+        body.Lathe([new(1.75f, 2.6f), new(1.5f, 4f), new(1.42f, 10f), new(1.3f, 18f), new(1.2f, 25f), new(1.1f, 32f), new(1.28f, 32.4f), new(1.28f, 33.5f), new(1f, Height), new(0.85f, Height), new(0.85f, Height - 1f), new(0f, Height - 1f)], 16, 20f);
         body.Repaint((at, _, color) => at.Y > 24f && (int)((at.Y - 24f) / 3.4f) % 2 == 0 ? new Color(1f, 0.62f, 0.5f) : Rust(at, color, 60f));
         var made = _kit.Put("Brick chimney", body.Build("Brick chimney"), _kit.Palette.Brick, foot);
         made.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 1.3f, 0f), new Vector3(3.6f, 2.6f, 3.6f)));

@@ -48,7 +48,7 @@ public sealed partial class Zirodidez
         var things = new MeshBuilder().Painted(Color.Hex("#b9bdb8"), Color.White);
         things.BevelBox(new Vector3(1.4f, 3.95f, -1.2f), new Vector3(1.5f, 0.9f, 0.9f), 0.04f);
         things.Painted(Color.Hex("#3a4144")).Cylinder(new Vector3(1.4f, 3.95f, -1.66f), new Vector3(1.4f, 3.95f, -1.64f), 0.34f, 14);
-        things.Painted(Color.Hex("#7c5b45")).Lathe([new(0.9f, 4.4f), new(0.92f, 4.5f), new(0.9f, 6f), new(0.5f, 6.3f), new(0f, 6.4f)], 16);
+        things.Painted(Color.Hex("#7c5b45")).Lathe([new(0f, 4.4f), new(0.9f, 4.4f), new(0.92f, 4.5f), new(0.9f, 6f), new(0.5f, 6.3f), new(0f, 6.4f)], 16);
         things.Painted(Color.Hex("#5d6467"));
         foreach (var x in (ReadOnlySpan<float>)[-0.55f, 0.55f])
             foreach (var z in (ReadOnlySpan<float>)[-0.55f, 0.55f]) things.Box(new Vector3(x, 3.95f, z), new Vector3(0.09f, 0.95f, 0.09f));
