@@ -180,10 +180,11 @@ internal sealed class RockFace
     private List<Side> Cut(Bed bed, (float From, float To) part, Storey heights)
     {
         var under = heights.Top < _y.Top - 0.01f;
-        List<Side> cut = [Across(bed.Sides, part.From - Lap)];
+        // Its neighbour ends in the same points: where one is higher, there would be a hole between them.
+        List<Side> cut = [Across(bed.Sides, part.From, -Lap)];
         foreach (var side in bed.Sides)
             if (Math.Min(side.Foot.X, side.Head.X) > part.From + 0.08f && Math.Max(side.Foot.X, side.Head.X) < part.To - 0.08f) cut.Add(side);
-        cut.Add(Across(bed.Sides, part.To + Lap));
+        cut.Add(Across(bed.Sides, part.To, Lap));
         for (var i = 0; i < cut.Count; i++)
         {
             var (foot, head) = cut[i];
@@ -197,14 +198,15 @@ internal sealed class RockFace
         Vector3 Within(Vector3 at) => at with { Y = Math.Clamp(at.Y, heights.Floor, under ? heights.Top : float.MaxValue) };
     }
 
-    private static Side Across(IReadOnlyList<Side> sides, float on)
+    /// <param name="past">Metres beyond that place at which it then stands.</param>
+    private static Side Across(IReadOnlyList<Side> sides, float on, float past = 0f)
     {
         var next = 1;
         while (next < sides.Count - 1 && (sides[next].Foot.X + sides[next].Head.X) * 0.5f < on) next++;
         var (a, b) = (sides[next - 1], sides[next]);
         return new Side(At(a.Foot, b.Foot), At(a.Head, b.Head));
 
-        Vector3 At(Vector3 from, Vector3 to) => Vector3.Lerp(from, to, Maths.Clamp01((on - from.X) / Math.Max(0.01f, to.X - from.X))) with { X = on };
+        Vector3 At(Vector3 from, Vector3 to) => Vector3.Lerp(from, to, Maths.Clamp01((on - from.X) / Math.Max(0.01f, to.X - from.X))) with { X = on + past };
     }
 
     private void Front(Bed bed, Side a, Side b)

@@ -63,6 +63,8 @@ internal static class RailStock
         }
 
         shape.Painted(green, Worn).BevelBox(new Vector3(0f, 2.5f, -0.32f), new Vector3(2.84f, 1.8f, 0.08f), 0.015f).BevelBox(new Vector3(0f, 1.55f, -1.15f), new Vector3(2.8f, 0.14f, 1.8f), 0.02f);
+        // Its front goes on up to the arch of the roof.
+        shape.Push(new Vector3(0f, 3.38f, -0.355f)).Extrude([new(-1.42f, 0f), new(-1.42f, 0.06f), new(-0.7f, 0.36f), new(0f, 0.42f), new(0.7f, 0.36f), new(1.42f, 0.06f), new(1.42f, 0f)], 0.07f).Pop();
         shape.Painted(Glass).Box(new Vector3(-0.98f, 2.95f, -0.27f), new Vector3(0.5f, 0.5f, 0.03f)).Box(new Vector3(0.98f, 2.95f, -0.27f), new Vector3(0.5f, 0.5f, 0.03f));
         shape.Painted(Black, Worn).Push(new Vector3(0f, 3.4f, -2.2f)).Extrude([new(-1.5f, 0f), new(-1.3f, 0.24f), new(-0.7f, 0.42f), new(0f, 0.48f), new(0.7f, 0.42f), new(1.3f, 0.24f), new(1.5f, 0f), new(0.7f, 0.32f), new(0f, 0.38f), new(-0.7f, 0.32f)], 2.1f, 0.02f).Pop();
     }

@@ -94,15 +94,16 @@ public sealed partial class Rimeyard
         var piece = new Piece("Snow ground bank").Solid(new Vector3(x.From, floor, z.From), new Vector3(x.To, floor + height, z.To));
         var alongX = x.To - x.From > z.To - z.From;
         var ((from, to), aside) = alongX ? (x, z) : (z, x);
-        float middle = (aside.From + aside.To) * 0.5f, half = (aside.To - aside.From) * 0.5f + 0.35f;
+        // Outwards it ends on the wall: whoever stands below would look in under it.
+        float middle = (aside.From + aside.To) * 0.5f, half = (aside.To - aside.From) * 0.5f + 0.35f, outwards = middle - aside.From + 0.08f;
         piece.Stand(_kit.Root);
-        (float, float) run = (from - 0.4f, to + 0.4f), across = (middle - half * 1.2f, middle + half * 1.2f);
+        (float, float) run = (from - 0.4f, to + 0.4f), across = (middle - outwards, middle + half * 1.2f);
         _kit.Put("Snow ground bank", MapKit.Surface("Snow bank", alongX ? run : across, alongX ? across : run, 0.24f, (px, pz) => alongX ? High(px, pz) : High(pz, px), static (_, _, steep) => new Color(0.9f, 0.93f, 0.98f).Times(1f - 0.14f * steep)), _kit.Palette.Ground, Vector3.Zero);
 
         // Rounded across, lumpy along, running out at both ends.
         float High(float on, float side)
         {
-            var wide = half * (0.9f + 0.3f * Noise.At(on * 0.5f, middle));
+            var wide = side < middle ? outwards : half * (0.9f + 0.3f * Noise.At(on * 0.5f, middle));
             var share = Math.Min(1f, MathF.Abs(side - middle) / wide);
             var end = Maths.Clamp01(Math.Min(on - from + 0.4f, to + 0.4f - on) / 1.5f);
             return floor - 0.05f + height * 1.08f * MathF.Sqrt(end) * (1f - share * share * share) * (0.84f + 0.3f * Noise.Layered(on * 0.7f, side * 0.9f + middle, 2));
