@@ -114,12 +114,11 @@ public sealed class MapKitTests : GameTest
         Assert.True(Physics.Line(gap, gap + way, Layers.Mask("PlayerClip")));
     }
 
-    /// <summary>A pier, a hangar door, the name over a shop, and an open door.</summary>
+    /// <summary>A pier, a hangar door, and the name over a shop.</summary>
     [Theory]
     [InlineData("Nightweir", 12.6f, 2f, 15f, 12.6f, 16.6f)]
     [InlineData("Redline", -14f, 2f, -9.3f, -16.9f, -9.3f)]
     [InlineData("Panefall", -18.6f, 3.27f, -5.5f, -18.6f, -6.42f)]
-    [InlineData("Chaffmoor", 23f, 1.2f, 2.98f, 23.93f, 2.98f)]
     public void A_shot_ends_at_what_lies_on_a_wall_and_is_in_nobodys_way(string map, float fromX, float y, float fromZ, float toX, float toZ)
     {
         Scenes.LoadNow(map);

@@ -33,7 +33,7 @@ internal sealed partial class MapKit
             }
         }
 
-        if (trim.VertexCount > 0) Cladding(name + " wall trim", trim.Build(name + " trim"), Palette.Trim, shadows: true);
+        if (trim.VertexCount > 0) Backdrop(name + " trim", trim.Build(name + " trim"), Palette.Trim, shadows: true);
         if (roof is null) return;
         var top = new Piece(name + " roof");
         top.Block(new Vector3(x.From, y.Top, z.From), new Vector3(x.To, y.Top + RoofThick, z.To), Cut(roofHoles, (y.Top, y.Top + RoofThick)));
