@@ -14,7 +14,7 @@ public sealed partial class Kilnscar
         _kit.House("Concrete crusher house", HouseX, HouseZ, HouseTop, HouseOpenings, _kit.Palette.Concrete, _kit.Palette.Roof);
         _kit.Block("Concrete tipping floor", (-8.7f, 6.7f), (-15.7f, 2.7f), (Tip - 0.35f, Tip), Surfaces.Concrete("#b9ae9a"), ((-7.2f, 1.6f), (-15.7f, -13.6f)), ((2.6f, 5.4f), (-2.8f, 0.4f)));
         _kit.Stairs("Metal inner stair", (-7.2f, 1.59f), (-15.6f, -13.62f), Tip, towards: 90f, _kit.Palette.Steel);
-        _kit.Rails((-7.3f, 1.6f), (-15.7f, -13.5f), Tip, "N 0.6..1.6, W");
+        _kit.Rails((-7.2f, 1.6f), (-15.7f, -13.6f), Tip, "N 0.6..1.6, W");
         _kit.Block("Metal landing E", (7.01f, 9.2f), (-7f, -5f), (Tip - 0.2f, Tip - 0.012f), _kit.Palette.Plates);
         _kit.Rails((7f, 9.2f), (-7f, -5f), Tip, "S, E");
         _kit.Stairs("Metal east stair", (7.01f, 9.2f), (-4.99f, 3.6f), Tip, towards: 180f, _kit.Palette.Steel, rails: "E");
