@@ -62,12 +62,12 @@ public sealed partial class Emberloft
         Gate("SouthWest", "Flue Stair",    new Vector3(-20f, D, -40.012f),         180f,  3, GateFace.Tunnel);
         _kit.Backdrop("Houses outside", below.Build("Houses outside"), _kit.Palette.Brick);
 
-        // The room behind each stands on a house, as all roofs do.
+        // The room behind each stands on a house, as all roofs do. It begins below the floor of the room.
         void Gate(string zone, string landmark, Vector3 at, float @out, int fromWave, GateFace face)
         {
             _kit.Gate(zone, landmark, at, @out, fromWave, face);
             var tall = at.Y - Street + 1f;
-            below.Push(at, Look.Yaw(@out)).Box(new Vector3(0f, tall * -0.5f, 3.91f), new Vector3(11.02f, tall, 7.82f), Vector3.UnitY, -Vector3.UnitY).Pop();
+            below.Push(at, Look.Yaw(@out)).Box(new Vector3(0f, -0.25f - tall * 0.5f, 3.91f), new Vector3(11.02f, tall - 0.5f, 7.82f), Vector3.UnitY, -Vector3.UnitY).Pop();
         }
     }
 }
