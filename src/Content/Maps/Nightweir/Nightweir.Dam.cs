@@ -3,7 +3,7 @@ namespace Quellor.Content;
 /// <summary>The dam, its spillway, and the basin that tames the water.</summary>
 public sealed partial class Nightweir
 {
-    private const float Crest = 27f;
+    private const float Crest = 27f, Lake = 25f;
 
     /// <summary>Water that slides down over smooth concrete: dark and whole at the crest, then in white strands that break up.</summary>
     private static readonly SurfaceEffect Torrent = new("torrent", """
@@ -46,6 +46,8 @@ public sealed partial class Nightweir
         }
 
         _kit.Backdrop("Dam ends", ends.Build("Dam ends"), face);
+        // Seen from the air only.
+        _kit.Backdrop("Lake", MapKit.Field("Lake", (East + 0.3f, Sides.To), (-67f, 62f), Lake, 16f, static (_, _) => Color.White), new Material("Water") { Color = Color.Hex("#26393c"), Smoothness = 0.9f, Effect = SurfaceEffects.Water, ["waterFlow"] = new Vector4(0.06f, 0.02f, 0.7f, 0.3f) });
         _kit.Sign("NIGHTWEIR", new Vector3(East - 0.42f, 22f, 26f), 90f, 2.4f, Color.Hex("#cfe2e2"));
 
         _kit.Gallery("Metal valve deck", (44.8f, East), (-13.5f, -5f), (0f, 9f), "W, N 46.5..49.3, S");
