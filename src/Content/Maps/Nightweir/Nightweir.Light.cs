@@ -42,8 +42,18 @@ public sealed partial class Nightweir
                      (new(-32f, 3.2f, 15.12f), 0f), (new(-2.5f, 4.8f, 24.88f), 180f), (new(5.42f, 3.3f, 30f), 90f), (new(-7f, 3.3f, -32.88f), 0f), (new(-22.88f, 3.1f, -28f), 90f), (new(-33.12f, 3.1f, -28f), 270f),
                  ]) _kit.WallLamp(at, yaw, 13f, 13f);
         foreach (var (x, y, z, ceiling) in (ReadOnlySpan<(float, float, float, float)>)[(-35f, 3.2f, 11f, 3.8f), (-29f, 3.2f, 11f, 3.8f), (-1.5f, 4.2f, 30.5f, 7.4f), (-28f, 2.9f, -28f, 3.5f), (-7f, 3.4f, -36.5f, 4f), (40.8f, 2.6f, -1.6f, 6.6f), (40.8f, 5.8f, 7f, 6.6f)]) _kit.HangingLamp(new Vector3(x, y, z), ceiling, 13f, 10f);
-        // Cold light along the crest shows how high the dam is.
-        for (var z = -40f; z < 38f; z += 11f) _kit.Shine(new Vector3(East - 3.4f, Crest - 3f, z), 40f, 19f, (Look.Euler(58f, 90f), 130f));
+        // Lamps on arms along the crest show how high the dam is.
+        MeshBuilder arms = new MeshBuilder().Painted(Color.Hex("#7d868d"), Color.Hex("#b4bcc0")), bulbs = new();
+        for (var z = -40f; z < 38f; z += 11f)
+        {
+            var lamp = new Vector3(East - 3.4f, Crest - 3f, z);
+            _kit.Shine(lamp, 40f, 19f, (Look.Euler(58f, 90f), 130f));
+            arms.Cylinder(new Vector3(East - 1.7f, Crest + 0.2f, z), lamp + Vector3.UnitY * 0.1f, 0.06f, 5, caps: false).BevelBox(lamp + Vector3.UnitY * 0.1f, new Vector3(0.36f, 0.16f, 0.6f), 0.03f);
+            bulbs.Box(lamp, new Vector3(0.26f, 0.08f, 0.5f));
+        }
+
+        _kit.Backdrop("Crest lamps", arms.Build("Crest lamps"), _kit.Palette.Painted);
+        _kit.Backdrop("Crest bulbs", bulbs.Build("Crest bulbs"), Surfaces.Glowing(_kit.LampLight, 7f));
         _kit.Shine(new Vector3(44f, -1f, -20.7f), 22f, 16f);
 
         (Atmosphere.Wetness, Atmosphere.Clouds, Atmosphere.Indoors) = (1f, 0.9f, 0.5f);
