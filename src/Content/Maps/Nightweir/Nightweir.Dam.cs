@@ -35,7 +35,7 @@ public sealed partial class Nightweir
             _kit.Beacon(new Vector3(East, Crest + 2f, z));
         }
 
-        _kit.Backdrop("Dam relief", relief.Build("Dam relief"), face, shadows: true);
+        _kit.Cladding("Dam relief", relief.Build("Dam relief"), face, shadows: true);
         // Over the rock on both sides it goes on into the slopes.
         var ends = new MeshBuilder();
         foreach (var z in (ReadOnlySpan<float>)[North + 13f, South - 13f])
@@ -87,8 +87,8 @@ public sealed partial class Nightweir
         foreach (var z in (ReadOnlySpan<float>)[From - 0.25f, To + 0.25f]) walls.Push(new Vector3(0f, 0f, z - 0.23f)).Extrude([.. profile, new(East + 0.1f, Deep), new(East + 0.1f, profile[0].Y)], 0.46f).Pop();
         // The slot that the water comes from.
         walls.Painted(new Color(0.04f, 0.05f, 0.05f)).Box(new Vector3(East - 0.01f, profile[0].Y + 0.7f, (From + To) * 0.5f), new Vector3(0.06f, 1.5f, To - From));
-        _kit.Backdrop("Chute water", water.Build("Chute water"), new Material("Water chute") { Effect = Torrent, TwoSided = true });
-        _kit.Backdrop("Chute walls", walls.Build("Chute walls"), _kit.Palette.Concrete, shadows: true);
+        _kit.Cladding("Chute water", water.Build("Chute water"), new Material("Water chute") { Effect = Torrent, TwoSided = true });
+        _kit.Cladding("Chute walls", walls.Build("Chute walls"), _kit.Palette.Concrete, shadows: true);
     }
 
     private void BuildBasin()
@@ -118,6 +118,6 @@ public sealed partial class Nightweir
         // Two culverts swallow what has calmed down.
         var mouths = new MeshBuilder();
         foreach (var z in (ReadOnlySpan<float>)[-23.6f, -18f]) mouths.Painted(new Color(0.7f, 0.72f, 0.7f), Color.White).BevelBox(new Vector3(-1.6f, -1.9f, z), new Vector3(0.3f, 3.2f, 3.6f), 0.06f).Painted(new Color(0.04f, 0.05f, 0.05f)).Box(new Vector3(-1.44f, -2.2f, z), new Vector3(0.02f, 2.4f, 2.8f));
-        _kit.Backdrop("Culverts", mouths.Build("Culverts"), _kit.Palette.Concrete);
+        _kit.Cladding("Culverts", mouths.Build("Culverts"), _kit.Palette.Concrete);
     }
 }
