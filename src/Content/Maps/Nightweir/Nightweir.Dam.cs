@@ -3,7 +3,7 @@ namespace Quellor.Content;
 /// <summary>The dam, its spillway, and the basin that tames the water.</summary>
 public sealed partial class Nightweir
 {
-    private const float Crest = 27f;
+    private const float Crest = 27f, Lake = 25f;
 
     /// <summary>Water that slides down over smooth concrete: dark and whole at the crest, then in white strands that break up.</summary>
     private static readonly SurfaceEffect Torrent = new("torrent", """
@@ -35,7 +35,7 @@ public sealed partial class Nightweir
             _kit.Beacon(new Vector3(East, Crest + 2f, z));
         }
 
-        _kit.Backdrop("Dam relief", relief.Build("Dam relief"), face, shadows: true);
+        _kit.Cladding("Dam relief", relief.Build("Dam relief"), face, shadows: true);
         // Over the rock on both sides it goes on into the slopes.
         var ends = new MeshBuilder();
         foreach (var z in (ReadOnlySpan<float>)[North + 13f, South - 13f])
@@ -46,6 +46,8 @@ public sealed partial class Nightweir
         }
 
         _kit.Backdrop("Dam ends", ends.Build("Dam ends"), face);
+        // Seen from the air only.
+        _kit.Backdrop("Lake", MapKit.Field("Lake", (East + 0.3f, Sides.To), (-67f, 62f), Lake, 16f, static (_, _) => Color.White), new Material("Water") { Color = Color.Hex("#26393c"), Smoothness = 0.9f, Effect = SurfaceEffects.Water, ["waterFlow"] = new Vector4(0.06f, 0.02f, 0.7f, 0.3f) });
         _kit.Sign("NIGHTWEIR", new Vector3(East - 0.42f, 22f, 26f), 90f, 2.4f, Color.Hex("#cfe2e2"));
 
         _kit.Gallery("Metal valve deck", (44.8f, East), (-13.5f, -5f), (0f, 9f), "W, N 46.5..49.3, S");
@@ -85,8 +87,8 @@ public sealed partial class Nightweir
         foreach (var z in (ReadOnlySpan<float>)[From - 0.25f, To + 0.25f]) walls.Push(new Vector3(0f, 0f, z - 0.23f)).Extrude([.. profile, new(East + 0.1f, Deep), new(East + 0.1f, profile[0].Y)], 0.46f).Pop();
         // The slot that the water comes from.
         walls.Painted(new Color(0.04f, 0.05f, 0.05f)).Box(new Vector3(East - 0.01f, profile[0].Y + 0.7f, (From + To) * 0.5f), new Vector3(0.06f, 1.5f, To - From));
-        _kit.Backdrop("Chute water", water.Build("Chute water"), new Material("Water chute") { Effect = Torrent, TwoSided = true });
-        _kit.Backdrop("Chute walls", walls.Build("Chute walls"), _kit.Palette.Concrete, shadows: true);
+        _kit.Cladding("Chute water", water.Build("Chute water"), new Material("Water chute") { Effect = Torrent, TwoSided = true });
+        _kit.Cladding("Chute walls", walls.Build("Chute walls"), _kit.Palette.Concrete, shadows: true);
     }
 
     private void BuildBasin()
@@ -116,6 +118,6 @@ public sealed partial class Nightweir
         // Two culverts swallow what has calmed down.
         var mouths = new MeshBuilder();
         foreach (var z in (ReadOnlySpan<float>)[-23.6f, -18f]) mouths.Painted(new Color(0.7f, 0.72f, 0.7f), Color.White).BevelBox(new Vector3(-1.6f, -1.9f, z), new Vector3(0.3f, 3.2f, 3.6f), 0.06f).Painted(new Color(0.04f, 0.05f, 0.05f)).Box(new Vector3(-1.44f, -2.2f, z), new Vector3(0.02f, 2.4f, 2.8f));
-        _kit.Backdrop("Culverts", mouths.Build("Culverts"), _kit.Palette.Concrete);
+        _kit.Cladding("Culverts", mouths.Build("Culverts"), _kit.Palette.Concrete);
     }
 }

@@ -75,8 +75,9 @@ public sealed partial class Nightweir
             float x = dice.Range(-120f, 110f), away = 10f + 75f * MathF.Pow(dice.Value, 1.6f), z = i % 2 == 0 ? North + away : South - away;
             if (Noise.Layered(x * 0.04f + 3f, z * 0.04f + 8f, 2) < 0.4f) continue;
             var (height, light) = (dice.Range(7f, 13f), dice.Range(0.7f, 1f));
-            // None grows through the dam.
-            if (MathF.Abs(x - East) > 3f || away > 24f) Nature.FarFir(shape, new Vector3(x, Foot(x, z), z), height, Color.Hex("#151c1d").Times(light), Color.Hex("#202a2c"), 3);
+            var foot = new Vector3(x, Foot(x, z), z);
+            // None grows through the dam, or in its lake.
+            if ((MathF.Abs(x - East) > 3f || away > 24f) && (x < East || foot.Y > Lake)) Nature.FarFir(shape, foot, height, Color.Hex("#151c1d").Times(light), Color.Hex("#202a2c"), 3);
         }
 
         // Neither the moon nor the wet shines on needles.

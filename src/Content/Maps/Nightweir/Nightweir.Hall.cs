@@ -46,7 +46,7 @@ public sealed partial class Nightweir
         _kit.Panelling(HallX, HallZ, 1.5f, HallOpenings + ", S 7@24.25, N 7@24.25", Surfaces.Plaster("#4f7f7a"));
         var shape = new MeshBuilder().Pipe(Lagging, 0.11f, new(West, 4.4f, South + 0.34f), new(25f, 4.4f, South + 0.34f), new(25f, 4.4f, South)).Pipe(Lagging, 0.07f, new(West, 4.1f, South + 0.3f), new(25f, 4.1f, South + 0.3f), new(25f, 4.1f, South)).Pipe(Lagging, 0.11f, new(West, 4.2f, North - 0.34f), new(25f, 4.2f, North - 0.34f), new(25f, 4.2f, North));
         shape.Clock(new Vector3(West, 6.6f, 5.5f), 270f, 0.6f).FuseBox(new Vector3(West, 1.7f, 9.3f), 270f, pipe: 10.25f, size: 1.4f).Extinguisher(new Vector3(West, 1.3f, 1.6f), 270f).Hooks(new Vector3(8.6f, 1.9f, South), 180f, 7, Oilskin, Helmet).Notices(new Vector3(15.4f, 1.9f, South), 180f);
-        _kit.Backdrop("Hall fittings", shape.Build("Hall fittings"), _kit.Palette.Painted);
+        _kit.Cladding("Hall fittings", shape.Build("Hall fittings"), _kit.Palette.Painted);
     }
 
     /// <summary>Steel under the roof; where it was hit, it hangs down.</summary>
@@ -122,7 +122,7 @@ public sealed partial class Nightweir
         shape.Painted(Color.Hex("#2b2f30"));
         foreach (var x in (ReadOnlySpan<float>)[10.5f, 11.1f]) shape.Cylinder(new Vector3(x, 10.4f, 11f), new Vector3(x, 3.2f, 11f), 0.025f, 4, caps: false);
         shape.Painted(Amber, Color.Hex("#f2cd84")).BevelBox(new Vector3(10.8f, 2.9f, 11f), new Vector3(0.8f, 0.6f, 0.3f), 0.06f);
-        _kit.Backdrop("Hall crane", shape.Build("Hall crane"), _kit.Palette.Painted, shadows: true);
+        _kit.Cladding("Hall crane", shape.Build("Hall crane"), _kit.Palette.Painted, shadows: true);
     }
 
     /// <summary>The top of a generator: a ring of bolts, a cap, and its number.</summary>

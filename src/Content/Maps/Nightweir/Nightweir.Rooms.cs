@@ -12,7 +12,7 @@ public sealed partial class Nightweir
         FurnishCanteen(shape);
         FurnishWorkshop(shape);
         FurnishWaterHouses(shape);
-        _kit.Backdrop("Night shift", shape.Build("Night shift"), _kit.Palette.Painted);
+        _kit.Cladding("Night shift", shape.Build("Night shift"), _kit.Palette.Painted);
         // Boots bring the rain in.
         _kit.Worn(Puddled, 0f, (new(-35f, 6.4f), new(-34f, 11.4f), 1.5f), (new(-28f, 6.4f), new(-29f, 11f), 1.5f), (new(-34f, 11.4f), new(-25f, 11f), 1.5f), (new(-2.5f, 24.6f), new(-2f, 31f), 3.6f), (new(-9f, 32f), new(5.3f, 30f), 1.5f), (new(-33f, -28f), new(-23f, -28f), 1.6f), (new(-7f, -33f), new(-6.6f, -36f), 1.5f), (new(-4f, -36f), new(-7f, -36.4f), 1.4f));
     }
