@@ -59,7 +59,7 @@ public sealed partial class Chaffmoor
         }
 
         _kit.Backdrop("Turf fringe", fringe.Build("Turf fringe"), new Material("Fringe") { TwoSided = true, Smoothness = 0.1f }, shadows: true);
-        _kit.Tufts((x.From + 0.3f, x.To - 0.3f), (z.From + 0.3f, z.To - 0.3f), 260, Color.Hex("#8c8c4e"), static (_, _) => true, static (_, _) => Turf, deep: 0.48f);
+        _kit.Tufts((x.From + 0.3f, x.To - 0.3f), (z.From + 0.3f, z.To - 0.3f), 260, Color.Hex("#8c8c4e"), static (_, _) => true, static (_, _) => Turf, thick: 0.48f);
     }
 
     /// <summary>Maps, radios and bunks of those who were here before.</summary>

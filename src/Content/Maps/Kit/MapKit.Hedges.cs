@@ -94,8 +94,8 @@ internal sealed partial class MapKit
     /// <summary>Tufts of long grass that one walks through, in groups.</summary>
     /// <param name="isFree">Where they may grow.</param>
     /// <param name="height">Of the ground there.</param>
-    /// <param name="deep">How thick the ground is: blades sink no farther, or they would hang from the ceiling below.</param>
-    public void Tufts((float From, float To) x, (float From, float To) z, int count, Color tone, Func<float, float, bool> isFree, Func<float, float, float>? height = null, float deep = 0.9f)
+    /// <param name="thick">How thick the ground is: blades sink no farther, or they would hang from the ceiling below.</param>
+    public void Tufts((float From, float To) x, (float From, float To) z, int count, Color tone, Func<float, float, bool> isFree, Func<float, float, float>? height = null, float thick = 0.9f)
     {
         const int Blades = 11, Group = 7;
         const float Apart = 1.7f, Square = 11f;
@@ -128,7 +128,7 @@ internal sealed partial class MapKit
         {
             if (mesh.VertexCount == 0) continue;
             var square = Backdrop("Tufts", mesh.Build("Tufts"), _blades).Get<MeshRenderer>()!;
-            square.Override = new MaterialOverride(Own: deep);
+            square.Override = new MaterialOverride(Own: thick);
             tufts.Add(square);
         }
     }
