@@ -41,7 +41,7 @@ public sealed partial class Dustline
         counter.Painted(Color.Hex("#8a4f35"), Color.Hex("#c08a66")).BevelBox(new Vector3(-0.9f, 1.02f, 0.05f), new Vector3(0.72f, 0.24f, 0.46f), 0.04f).Painted(Indigo, Ivory).BevelBox(new Vector3(0.5f, 1.05f, -0.04f), new Vector3(0.6f, 0.3f, 0.4f), 0.05f);
         _kit.PutOpen("Table", counter.Build("Counter"), _kit.Palette.Painted, new Vector3(31f, 0f, -5.6f), 90f);
         Carpet(new Vector3(26f, 0.02f, -6.2f), 4.6f, 2.8f);
-        Rug(new Vector3(20.9f, 1.8f, -12.7f), 0f, Color.Hex("#8f3d2c"), Saffron);
+        Rug(new Vector3(20.9f, 1.8f, -12.68f), 0f, Color.Hex("#8f3d2c"), Saffron);
     }
 
     /// <summary>One that lies on the floor.</summary>
