@@ -8,7 +8,7 @@ public sealed partial class Dustline
     private static readonly Color Red = Color.Hex("#a53b2a"), Iron = Color.Hex("#56544e"), Clay = Color.Hex("#c99f6c"), PaleClay = Color.Hex("#e2c596");
 
     private static readonly GateFace
-        OldGate = new("Clay arch", ClayArch, static palette => palette.Plaster, 4.62f, 0.35f),
+        OldGate = new("Clay arch", ClayArch, static palette => palette.Plaster, 4.25f, 0.35f),
         BorderGate = new("Border gate", BorderPosts, static palette => palette.Concrete),
         TruckGate = new("Service gate", ServiceBay, static palette => palette.Sheet, LampOut: 0.41f),
         ParkingGate = new("Parking gate", ParkingPortal, static palette => palette.Concrete),
