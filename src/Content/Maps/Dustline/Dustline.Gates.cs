@@ -39,8 +39,8 @@ public sealed partial class Dustline
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
             for (var i = 0; i < 9; i++) shape.Painted(i % 2 == 0 ? Red : Ivory).Box(new Vector3(side * (GateWide * 0.5f + 0.2f), 0.21f + i * 0.42f, 0.02f), new Vector3(0.46f, 0.42f, 0.62f));
-            shape.Painted(Iron, Ivory).Push(new Vector3(side * (GateWide * 0.5f + 0.5f), 0f, -0.34f));
-            foreach (var y in (ReadOnlySpan<float>)[0.2f, 2.6f]) shape.Box(new Vector3(side * 0.95f, y, 0f), new Vector3(1.9f, 0.08f, 0.07f));
+            shape.Painted(Iron, Ivory).Push(new Vector3(side * (GateWide * 0.5f + 0.5f), 0f, -0.32f));
+            foreach (var y in (ReadOnlySpan<float>)[0.2f, 2.6f]) shape.Box(new Vector3(side * 0.89f, y, 0f), new Vector3(2.02f, 0.08f, 0.07f));
             for (var i = 0; i < 6; i++) shape.Cylinder(new Vector3(side * i * 0.32f, 0.2f, 0f), new Vector3(side * (i * 0.32f + 0.3f), 2.6f, 0f), 0.022f, 4, caps: false).Cylinder(new Vector3(side * (i * 0.32f + 0.3f), 0.2f, 0.03f), new Vector3(side * i * 0.32f, 2.6f, 0.03f), 0.022f, 4, caps: false);
             shape.Pop();
         }
