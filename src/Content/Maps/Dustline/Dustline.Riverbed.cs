@@ -119,7 +119,7 @@ public sealed partial class Dustline
                 }
 
         hull.Painted(Bark, Color.Hex("#b98d62"));
-        foreach (var z in (ReadOnlySpan<float>)[-1.3f, 0f, 1.3f]) hull.BevelBox(new Vector3(0f, 0.62f, z), new Vector3(1.5f, 0.05f, 0.28f), 0.01f);
+        foreach (var (z, wide) in (ReadOnlySpan<(float, float)>)[(-1.3f, 1.32f), (0f, 1.56f), (1.3f, 1.32f)]) hull.BevelBox(new Vector3(0f, 0.62f, z), new Vector3(wide, 0.05f, 0.28f), 0.01f);
         var mesh = hull.Build("Boat");
         var made = _kit.Put("Wood boat", mesh, _kit.Palette.Painted, foot, yaw);
         made.Transform.Rotation = Look.Euler(2f, yaw, 13f);
