@@ -131,10 +131,16 @@ public sealed partial class Dustline
         // East: a watch tower of the other side.
         var post = new MeshBuilder().Painted(Color.Hex("#8d8a80"), Color.Hex("#c9c4b6"));
         foreach (var x in (ReadOnlySpan<float>)[-1.5f, 1.5f])
-            foreach (var z in (ReadOnlySpan<float>)[-1.5f, 1.5f]) post.Cylinder(new Vector3(x * 1.3f, 0f, z * 1.3f), new Vector3(x, 8f, z), 0.11f, 6);
+            foreach (var z in (ReadOnlySpan<float>)[-1.5f, 1.5f]) post.Cylinder(new Vector3(x * 1.3f, 0f, z * 1.3f), new Vector3(x, 8.1f, z), 0.11f, 6);
         for (var y = 1f; y < 7.5f; y += 2.2f)
-            foreach (var side in (ReadOnlySpan<float>)[-1.6f, 1.6f]) post.Cylinder(new Vector3(-1.6f, y, side), new Vector3(1.6f, y + 2f, side), 0.05f, 4, caps: false).Cylinder(new Vector3(side, y + 2f, -1.6f), new Vector3(side, y, 1.6f), 0.05f, 4, caps: false);
-        post.Painted(Color.Hex("#b39a74"), Color.Hex("#e0caa4")).BevelBox(new Vector3(0f, 8.7f, 0f), new Vector3(3.8f, 1.3f, 3.8f), 0.05f).Painted(Color.Hex("#2d3436")).Box(new Vector3(0f, 9.8f, 0f), new Vector3(3.3f, 1f, 3.3f));
+            foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+            {
+                // From leg to leg, which lean inwards.
+                float low = 1.95f - 0.056f * y, high = low - 0.112f;
+                post.Cylinder(new Vector3(-low, y, side * low), new Vector3(high, y + 2f, side * high), 0.05f, 4, caps: false).Cylinder(new Vector3(side * high, y + 2f, -high), new Vector3(side * low, y, low), 0.05f, 4, caps: false);
+            }
+
+        post.Painted(Color.Hex("#b39a74"), Color.Hex("#e0caa4")).BevelBox(new Vector3(0f, 8.7f, 0f), new Vector3(3.8f, 1.3f, 3.8f), 0.05f).Painted(Color.Hex("#2d3436")).Box(new Vector3(0f, 9.8f, 0f), new Vector3(3.3f, 1.2f, 3.3f));
         post.Painted(Color.Hex("#2f7d76"), Color.Hex("#7fc4ba")).BevelBox(new Vector3(0f, 10.5f, 0f), new Vector3(4.6f, 0.24f, 4.6f), 0.05f).Painted(Color.Hex("#d8d0bc")).Cylinder(new Vector3(1.2f, 10.5f, 1.2f), new Vector3(1.2f, 14f, 1.2f), 0.04f, 5);
         _kit.Backdrop("Watch post", post.Build("Watch post"), _kit.Palette.Painted, new Vector3(60f, 0f, 9f), 12f, shadows: true);
 
