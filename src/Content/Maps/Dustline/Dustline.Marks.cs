@@ -53,7 +53,7 @@ public sealed partial class Dustline
             (new(-27f, South), new(42f, South), north), (new(-43.5f, South), new(-31f, South), north), (new(46f, South), new(51.5f, South), north),
             (new(12f, -41.5f), new(12f, 0.8f), west), (new(12.4f, -41.5f), new(12.4f, -17f), east), (new(12.4f, -16f), new(12.4f, 0.8f), east), (new(12f, 9.2f), new(12f, 22.8f), west), (new(12.4f, 9.2f), new(12.4f, 22.8f), east),
             (new(19f, -13f), new(22.6f, -13f), south), (new(33f, -13f), new(33f, -9.5f), east), (new(33f, -6.5f), new(33f, -4f), east), (new(23f, 0f), new(28f, 0f), north),
-            (new(-4f, -9f), new(-4f, 0.5f), west), (new(-13f, -14f), new(-13f, -10.2f), west), (new(-13f, -7.8f), new(-13f, 0.5f), west), (new(-16.5f, -12.6f), new(-16.5f, 0f), east), (new(-33f, -16f), new(-33f, -6f), east),
+            (new(-13f, -14f), new(-13f, -10.2f), west), (new(-13f, -7.8f), new(-13f, 0.5f), west), (new(-16.5f, -12.6f), new(-16.5f, 0f), east), (new(-33f, -16f), new(-33f, -6f), east),
             (new(9f, -38f), new(9f, -24f), east), (new(-7f, -24f), new(2.6f, -24f), north), (new(9f, 16.2f), new(9f, 20f), east), (new(-12f, 20f), new(-3.4f, 20f), north), (new(-0.6f, 20f), new(9f, 20f), north),
             (new(-6f, 23f), new(-6f, 29.8f), east), (new(-22f, 23f), new(-15.4f, 23f), south), (new(-27f, 21.2f), new(-27f, 25f), east), (new(-27f, 31f), new(-27f, 35.6f), east), (new(-27f, 38.4f), new(-27f, 43f), east));
     }
