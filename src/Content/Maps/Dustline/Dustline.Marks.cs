@@ -7,7 +7,7 @@ public sealed partial class Dustline
     private static readonly ((float From, float To) X, (float From, float To) Z)[] Footprints =
     [
         ((17f, 33.2f), (-13.2f, 0.2f)), ((20f, 26.2f), (12f, 15.5f)), ((15f, 51f), (23.5f, 31.5f)), ((-4.2f, 11.2f), (-11f, 0.7f)), ((-13.2f, -4f), (-14.2f, 0.7f)), ((-30f, -16.2f), (-19.2f, 0.2f)),
-        ((-43.2f, -32.8f), (-16.2f, 0.2f)), ((-7.2f, 9.2f), (-38.2f, -23.8f)), ((-12.2f, 9.2f), (9.8f, 20.2f)), ((-24f, -5.8f), (22.8f, 36f)), ((-42.2f, -26.8f), (12.8f, 25.2f)), ((-42.2f, -26.8f), (30.8f, 43.2f)),
+        ((-43.2f, -32.8f), (-16.2f, 0.2f)), ((-7.8f, 9.2f), (-38.2f, -23.8f)), ((-12.2f, 9.2f), (9.8f, 20.2f)), ((-24f, -5.8f), (22.8f, 36f)), ((-42.2f, -26.8f), (12.8f, 25.2f)), ((-42.2f, -26.8f), (30.8f, 43.2f)),
         ((-32.2f, -28.3f), (44.3f, 48.2f)), ((1.8f, 6.2f), (36.8f, 41.2f)), ((38.8f, 47.2f), (9.8f, 13.2f)),
     ];
 
@@ -33,7 +33,8 @@ public sealed partial class Dustline
         _kit.Cracks((12.6f, 50.8f), (South + 1f, North - 1f), 110, static (x, z) => IsStreet(x, z) && IsOpen(x, z), Road);
         _kit.Drips((13f, 50f), (South + 1f, North - 1f), 46, static (x, z) => IsStreet(x, z) && IsOpen(x, z), Road);
         foreach (var (x, z) in Drums) _kit.Oil(x + 0.4f, z - 0.3f, 0.4f, Road);
-        _kit.Litter((Bank + 0.6f, East - 0.6f), (South + 0.6f, North - 0.6f), 420, static (x, z) => IsOpen(x, z) && !IsStreet(x, z) && Noise.At(x * 0.4f + 31f, z * 0.4f + 17f) > 0.5f);
+        // The border wall stands at 12.2.
+        _kit.Litter((Bank + 0.6f, East - 0.6f), (South + 0.6f, North - 0.6f), 420, static (x, z) => IsOpen(x, z) && MathF.Abs(x - 12.2f) > 0.8f && !IsStreet(x, z) && Noise.At(x * 0.4f + 31f, z * 0.4f + 17f) > 0.5f);
         _kit.Scrub((Bank + 0.6f, East - 0.6f), (South + 0.6f, North - 0.6f), 260, static (x, z) => IsOpen(x, z) && !IsStreet(x, z) && Noise.At(x * 0.23f + 3f, z * 0.23f + 71f) > 0.58f);
         //                                                                      x       z       height
         foreach (var (x, z, height) in (ReadOnlySpan<(float, float, float)>)
