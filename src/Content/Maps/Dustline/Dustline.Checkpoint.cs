@@ -68,12 +68,12 @@ public sealed partial class Dustline
         _dress.Painted(Color.Hex("#8d8a80"), Color.Hex("#c9c4b6"));
         foreach (var y in (ReadOnlySpan<float>)[High, High + 0.7f]) _dress.BevelBox(new Vector3((Left + Right) * 0.5f, y, Z), new Vector3(Right - Left, 0.1f, 0.1f), 0.01f);
         for (var x = Left; x < Right - 0.5f; x += 1.3f) _dress.Cylinder(new Vector3(x, High, Z), new Vector3(Math.Min(x + 0.65f, Right), High + 0.7f, Z), 0.03f, 4, caps: false).Cylinder(new Vector3(x + 0.65f, High + 0.7f, Z), new Vector3(Math.Min(x + 1.3f, Right), High, Z), 0.03f, 4, caps: false);
-        _dress.Painted(Color.Hex("#22695f"), Ivory).BevelBox(new Vector3(39.7f, High + 0.3f, Z - 0.16f), new Vector3(5.2f, 1.7f, 0.08f), 0.03f).BevelBox(new Vector3(47f, High + 0.3f, Z - 0.16f), new Vector3(6.2f, 1.7f, 0.08f), 0.03f);
+        _dress.Painted(Color.Hex("#22695f"), Ivory).BevelBox(new Vector3(39.7f, High + 0.3f, Z - 0.08f), new Vector3(5.2f, 1.7f, 0.08f), 0.03f).BevelBox(new Vector3(47f, High + 0.3f, Z - 0.08f), new Vector3(6.2f, 1.7f, 0.08f), 0.03f);
         HangUp("Sign bridge");
-        _kit.Sign("CUSTOMS", new Vector3(39.7f, High + 0.62f, Z - 0.21f), 0f, 0.52f, Ivory);
-        _kit.Sign("HAVE PAPERS READY", new Vector3(39.7f, High - 0.1f, Z - 0.21f), 0f, 0.26f, Ivory);
-        _kit.Sign("BORDER 20 M", new Vector3(47f, High + 0.62f, Z - 0.21f), 0f, 0.52f, Ivory);
-        _kit.Sign("ALL VEHICLES STOP", new Vector3(47f, High - 0.1f, Z - 0.21f), 0f, 0.26f, Saffron);
+        _kit.Sign("CUSTOMS", new Vector3(39.7f, High + 0.62f, Z - 0.13f), 0f, 0.52f, Ivory);
+        _kit.Sign("HAVE PAPERS READY", new Vector3(39.7f, High - 0.1f, Z - 0.13f), 0f, 0.26f, Ivory);
+        _kit.Sign("BORDER 20 M", new Vector3(47f, High + 0.62f, Z - 0.13f), 0f, 0.52f, Ivory);
+        _kit.Sign("ALL VEHICLES STOP", new Vector3(47f, High - 0.1f, Z - 0.13f), 0f, 0.26f, Saffron);
     }
 
     /// <summary>Whole households wait on the roof of the bus, below a net.</summary>
