@@ -195,7 +195,7 @@ public sealed partial class Dustline
         Sail(Color.Hex("#cfbf9a"), new(-10.6f, 5f, 1.2f), new(-11f, 4.2f, 10f), new(-5.5f, 4.2f, 10f), new(-7f, 5.4f, 1.2f), 0.9f, rope: 1.2f);
         Sail(Color.Hex("#a8583c"), new(-3.8f, 4.2f, 0.6f), new(-5.2f, 4.8f, 10f), new(0.7f, 4.8f, 10f), new(1.5f, 4.2f, 0.6f), 0.6f, rope: 0.3f);
         Sail(Color.Hex("#4b857c"), new(2.5f, 4.2f, 0.6f), new(1.4f, 4.3f, 10f), new(6.4f, 4.4f, 10f), new(8.4f, 4.2f, 0.6f), 0.9f, rope: 0.3f);
-        _kit.Wires(0.02f, (new(-16.5f, 4f, -0.5f), new(-12f, 4.3f, 10f), 0.6f), (new(-27f, 4f, 0f), new(-27f, 3.8f, 13f), 0.7f), (new(-33.5f, 4.5f, 0f), new(-32f, 3.9f, 13f), 0.6f));
+        _kit.Wires(0.02f, (new(-16.5f, 3.9f, -0.5f), new(-12f, 4.3f, 10f), 0.6f), (new(-27f, 3.9f, 0f), new(-27f, 3.8f, 13f), 0.7f), (new(-33.5f, 4.5f, 0f), new(-32f, 3.9f, 13f), 0.6f));
         Laundry(new Vector3(-27.8f, 3.7f, 0f), new Vector3(-28.4f, 3.6f, 13f));
         HangUp("Washing");
     }
