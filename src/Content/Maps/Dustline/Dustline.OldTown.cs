@@ -47,6 +47,7 @@ public sealed partial class Dustline
         foreach (var x in (ReadOnlySpan<float>)[-38.2f, -30.8f])
             foreach (var z in (ReadOnlySpan<float>)[33.8f, 40.2f]) _kit.Block("Stone pillar", (x - 0.22f, x + 0.22f), (z - 0.22f, z + 0.22f), 4.4f, Whitewash);
         _kit.Block("Stone basin", (-35.6f, -33.4f), (37f, 39.2f), 0.45f, Surfaces.Tiles("#4fa39a"));
+        _kit.Block("Sand in the basin", (-35.35f, -33.65f), (37.25f, 38.95f), 0.47f, _kit.Palette.Ground);
         _kit.Palm(-34.5f, 38.1f, 7.4f);
         Crest((-42f, -27f), (31f, 43f), 4.7f, Ochre);
         BeamEnds(new Vector3(-27f, 4.1f, 31f), new Vector3(-27f, 4.1f, 43f), 90f);
