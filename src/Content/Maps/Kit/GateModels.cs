@@ -74,7 +74,7 @@ internal static class GateModels
         for (var i = 0; i < 10; i++)
         {
             shape.Painted(i % 2 == 0 ? Color.Hex("#b04f3a") : Color.Hex("#ddd2b8"));
-            shape.Push(new Vector3(-1.8f + i * 0.4f, 3.42f, -0.62f), Look.Euler(-24f, 0f)).Box(Vector3.Zero, new Vector3(0.4f, 0.02f, 1.1f)).Pop();
+            shape.Push(new Vector3(-1.8f + i * 0.4f, 3.45f, -0.55f), Look.Euler(-24f, 0f)).Box(Vector3.Zero, new Vector3(0.4f, 0.02f, 1.25f)).Pop();
             shape.Box(new Vector3(-1.8f + i * 0.4f, 3.1f, -1.12f), new Vector3(0.4f, 0.2f, 0.015f));
         }
 
