@@ -45,7 +45,7 @@ public sealed partial class Dustline
         HangUp("Canopy fascia");
         _kit.Sign("BORDER CONTROL", new Vector3(43f, CanopyTop + 0.42f, 8.61f), 0f, 0.62f, Ivory);
         _kit.Sign("BORDER CONTROL", new Vector3(43f, CanopyTop + 0.42f, 14.39f), 180f, 0.62f, Ivory);
-        foreach (var x in (ReadOnlySpan<float>)[37.6f, 43f, 48.4f]) _kit.WallLamp(new Vector3(x, CanopyTop - 0.1f, 11.5f), 0f, 12f, 12f);
+        foreach (var x in (ReadOnlySpan<float>)[37.6f, 43f, 48.4f]) _kit.WallLamp(new Vector3(x, CanopyTop - 0.04f, 11.5f), 0f, 12f, 12f);
     }
 
     /// <summary>Somebody has raised it and run.</summary>

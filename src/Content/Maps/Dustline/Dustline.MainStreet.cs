@@ -113,7 +113,7 @@ public sealed partial class Dustline
         RoofTank(new Vector3(-18f, GarageRoof, -17.4f), Color.Hex("#3d4a50"));
         HangUp("Garage fittings");
         _kit.Sign("GARAGE", new Vector3(-22f, 3.36f, 0.03f), 180f, 0.66f, Color.Hex("#a44f36"));
-        _kit.TubeLamp(new Vector3(-22f, 2.92f, -8f), 90f, AmbientFlicker.Mode.Starter, 5, 9f);
+        _kit.TubeLamp(new Vector3(-22f, 2.96f, -8f), 90f, AmbientFlicker.Mode.Starter, 5, 9f);
     }
 
     private void Tyres(Vector3 foot, int high)
