@@ -123,7 +123,7 @@ public sealed partial class Dustline
     private void Jar(Vector3 foot, float size, Color clay)
     {
         new Piece("Stone jar").Solid(foot - new Vector3(0.28f, 0f, 0.28f) * size, foot + new Vector3(0.28f, 0.86f, 0.28f) * size).Stand(_kit.Root);
-        _dress.Push(foot, scale: new Vector3(size)).Painted(clay).Lathe([new(0.16f, 0f), new(0.3f, 0.3f), new(0.32f, 0.5f), new(0.17f, 0.74f), new(0.15f, 0.8f), new(0.2f, 0.86f), new(0.14f, 0.86f), new(0.12f, 0.7f)], 12).Pop();
+        _dress.Push(foot, scale: new Vector3(size)).Painted(clay).Lathe([new(0.16f, 0f), new(0.3f, 0.3f), new(0.32f, 0.5f), new(0.17f, 0.74f), new(0.15f, 0.8f), new(0.2f, 0.86f), new(0.14f, 0.86f), new(0.12f, 0.7f), new(0f, 0.7f)], 12).Pop();
     }
 
     /// <summary>Shirts and sheets on a line.</summary>

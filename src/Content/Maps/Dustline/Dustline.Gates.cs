@@ -56,7 +56,7 @@ public sealed partial class Dustline
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
             shape.Painted(Iron, Ivory).BevelBox(new Vector3(side * (GateWide * 0.5f + 0.1f), 1.6f, 0.02f), new Vector3(0.24f, 3.2f, 0.5f), 0.02f);
-            for (var i = 0; i < 5; i++) shape.Painted(i % 2 == 0 ? Color.Hex("#262422") : Ivory).Push(new Vector3(side * (GateWide * 0.5f + 0.4f), i * 0.22f, -0.36f)).Lathe([new(0.17f, 0f), new(0.31f, 0.02f), new(0.34f, 0.11f), new(0.31f, 0.2f), new(0.17f, 0.22f)], 12).Pop();
+            for (var i = 0; i < 5; i++) shape.Painted(i % 2 == 0 ? Color.Hex("#262422") : Ivory).Push(new Vector3(side * (GateWide * 0.5f + 0.4f), i * 0.22f, -0.36f)).Lathe([new(0.17f, 0f), new(0.31f, 0.02f), new(0.34f, 0.11f), new(0.31f, 0.2f), new(0.17f, 0.22f), new(0.17f, 0f)], 12).Pop();
         }
 
         shape.Painted(Red, Ivory).BevelBox(new Vector3(0f, GateHigh + 0.28f, -0.06f), new Vector3(GateWide + 1.3f, 0.56f, 0.6f), 0.03f).Painted(Ivory).Box(new Vector3(0f, GateHigh + 0.14f, -0.37f), new Vector3(GateWide + 1.2f, 0.07f, 0.02f));

@@ -74,7 +74,7 @@ public sealed partial class Dustline
 
         _dress.Push(foot).Painted(Color.Hex("#2f8f88")).Lathe([new(1.46f, Bells + 0.45f), new(1.5f, Bells + 0.9f), new(1.38f, Bells + 1.6f), new(1f, Bells + 2.3f), new(0.4f, Bells + 2.85f), new(0f, Bells + 3.05f)], 18, 60f);
         _dress.Painted(Saffron).Cylinder(new Vector3(0f, Bells + 3f, 0f), new Vector3(0f, Bells + 4.3f, 0f), 0.05f, 6).Sphere(new Vector3(0f, Bells + 3.4f, 0f), 0.17f, 8).Sphere(new Vector3(0f, Bells + 3.8f, 0f), 0.11f, 8);
-        _dress.Painted(Color.Hex("#8a6a3a")).Lathe([new(0.62f, 15.3f), new(0.5f, 15.5f), new(0.4f, 16.2f), new(0.2f, 16.6f), new(0f, 16.7f)], 14).Cylinder(new Vector3(0f, 16.6f, 0f), new Vector3(0f, Bells, 0f), 0.06f, 6);
+        _dress.Painted(Color.Hex("#8a6a3a")).Lathe([new(0f, 15.3f), new(0.62f, 15.3f), new(0.5f, 15.5f), new(0.4f, 16.2f), new(0.2f, 16.6f), new(0f, 16.7f)], 14).Cylinder(new Vector3(0f, 16.6f, 0f), new Vector3(0f, Bells, 0f), 0.06f, 6);
         foreach (var yaw in (ReadOnlySpan<float>)[0f, 90f, 180f, 270f])
         {
             _dress.Push(new Vector3(0f, Face, 0f), Look.Yaw(yaw)).Push(new Vector3(0f, 0f, 1.56f));

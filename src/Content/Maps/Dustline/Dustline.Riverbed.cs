@@ -118,6 +118,10 @@ public sealed partial class Dustline
                     hull.Quad(p, q, r, s, -out_);
                 }
 
+        // Boards lie a hand's breadth above the keel.
+        Vector3 Board(float along, float side) => Vector3.Lerp(Plank(along, 0f, side), Plank(along, 0.25f, side), 0.65f);
+        hull.Painted(Color.Hex("#6d553d"));
+        for (var i = 0; i < Ribs; i++) hull.Quad(Board((float)i / Ribs, -1f), Board((i + 1f) / Ribs, -1f), Board((i + 1f) / Ribs, 1f), Board((float)i / Ribs, 1f), Vector3.UnitY);
         hull.Painted(Bark, Color.Hex("#b98d62"));
         foreach (var (z, wide) in (ReadOnlySpan<(float, float)>)[(-1.3f, 1.32f), (0f, 1.56f), (1.3f, 1.32f)]) hull.BevelBox(new Vector3(0f, 0.62f, z), new Vector3(wide, 0.05f, 0.28f), 0.01f);
         var mesh = hull.Build("Boat");
