@@ -30,9 +30,10 @@ public sealed partial class Dustline
         Span<(Vector2, Vector2, float, float)> bays = new (Vector2, Vector2, float, float)[12];
         for (var i = 0; i < bays.Length; i++) bays[i] = (new Vector2(14.5f + i % 6 * 3.2f, i < 6 ? -41f : -22.5f), new Vector2(14.5f + i % 6 * 3.2f, i < 6 ? -36f : -17.2f), 0.1f, 0f);
         _kit.Lines("Bay lines", Saffron, Road, bays);
-        _kit.Cracks((12.6f, 50.8f), (South + 1f, North - 1f), 110, static (x, z) => IsStreet(x, z) && IsOpen(x, z), Road);
+        // So far from the edges of the asphalt that none runs on over the sand.
+        _kit.Cracks((12.6f, 50.8f), (South + 1f, North - 1f), 110, static (x, z) => x < 48.5f && (x > 38f || x > 15f && z < -19f) && IsOpen(x, z), Road);
         _kit.Drips((13f, 50f), (South + 1f, North - 1f), 46, static (x, z) => IsStreet(x, z) && IsOpen(x, z), Road);
-        foreach (var (x, z) in Drums) _kit.Oil(x + 0.4f, z - 0.3f, 0.4f, Road);
+        foreach (var (x, z) in Drums) _kit.Oil(x + 0.4f, z - 0.3f, 0.4f, IsStreet(x, z) ? Road : 0f);
         // The border wall stands at 12.2.
         _kit.Litter((Bank + 0.6f, East - 0.6f), (South + 0.6f, North - 0.6f), 420, static (x, z) => IsOpen(x, z) && MathF.Abs(x - 12.2f) > 0.8f && !IsStreet(x, z) && Noise.At(x * 0.4f + 31f, z * 0.4f + 17f) > 0.5f);
         _kit.Scrub((Bank + 0.6f, East - 0.6f), (South + 0.6f, North - 0.6f), 260, static (x, z) => IsOpen(x, z) && !IsStreet(x, z) && Noise.At(x * 0.23f + 3f, z * 0.23f + 71f) > 0.58f);
