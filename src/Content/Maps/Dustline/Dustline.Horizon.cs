@@ -16,11 +16,11 @@ public sealed partial class Dustline
     /// <summary>Open land behind the walls, and the road that crosses it.</summary>
     private void Desert()
     {
-        const float Low = -0.08f, Out = 420f, Behind = 60.5f;
+        const float Low = -0.08f, Out = 420f, Behind = 59.65f;
         foreach (var (x, z, field) in (ReadOnlySpan<((float, float), (float, float), float)>)
                  [
                      ((-Out, Out), (North + 0.3f, Out), 22f), ((-Out, Out), (-Out, South - 0.3f), 22f), ((East + 0.3f, Out), (South - 0.3f, North + 0.3f), 16f),
-                     ((-Out, -Behind), (South - 0.3f, North + 0.3f), 16f), ((-Behind, West - 0.3f), (South - 0.3f, 9.6f), 8f), ((-Behind, West - 0.3f), (22.4f, North + 0.3f), 8f),
+                     ((-Out, -Behind), (South - 0.3f, North + 0.3f), 16f), ((-Behind, West - 0.3f), (South - 0.3f, 10.65f), 8f), ((-Behind, West - 0.3f), (21.35f, North + 0.3f), 8f),
                  ])
             _kit.Backdrop("Sand", MapKit.Field("Sand", x, z, Low, field, Sand), _kit.Palette.Ground);
         foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(-Out, South - 8f), (North + 8f, Out)])
