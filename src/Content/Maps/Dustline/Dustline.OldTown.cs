@@ -70,7 +70,7 @@ public sealed partial class Dustline
         foreach (var x in (ReadOnlySpan<float>)[-1.2f, 1.2f])
             foreach (var z in (ReadOnlySpan<float>)[-1.2f, 1.2f]) shape.BevelBox(new Vector3(x, (Shaft + Bells) * 0.5f, z), new Vector3(0.62f, Bells - Shaft, 0.62f), 0.05f);
         shape.BevelBox(new Vector3(0f, Bells + 0.2f, 0f), new Vector3(3.4f, 0.5f, 3.4f), 0.06f).Pop();
-        body.Stand(_kit.Root, Whitewash);
+        body.StandAsSeen(_kit.Root, Whitewash);
 
         _dress.Push(foot).Painted(Color.Hex("#2f8f88")).Lathe([new(1.46f, Bells + 0.45f), new(1.5f, Bells + 0.9f), new(1.38f, Bells + 1.6f), new(1f, Bells + 2.3f), new(0.4f, Bells + 2.85f), new(0f, Bells + 3.05f)], 18, 60f);
         _dress.Painted(Saffron).Cylinder(new Vector3(0f, Bells + 3f, 0f), new Vector3(0f, Bells + 4.3f, 0f), 0.05f, 6).Sphere(new Vector3(0f, Bells + 3.4f, 0f), 0.17f, 8).Sphere(new Vector3(0f, Bells + 3.8f, 0f), 0.11f, 8);

@@ -43,7 +43,7 @@ public sealed partial class Dustline
         var ring = new Piece("Stone well");
         ring.Solid(foot + new Vector3(-Radius, 0f, -Radius), foot + new Vector3(Radius, 0.9f, Radius));
         ring.Shape.Push(foot).Lathe([new(Radius, 0f), new(Radius, 0.9f), new(Radius - 0.28f, 0.9f), new(Radius - 0.28f, 0.1f), new(0f, 0.1f)], 16, 25f).Pop();
-        ring.Stand(_kit.Root, Surfaces.Slabs("#d8b98c"));
+        ring.StandAsSeen(_kit.Root, Surfaces.Slabs("#d8b98c"));
         _dress.Push(foot).Painted(Bark, Color.Hex("#a88461"));
         foreach (var x in (ReadOnlySpan<float>)[-0.82f, 0.82f]) _dress.BevelBox(new Vector3(x, 1.63f, 0f), new Vector3(0.12f, 1.56f, 0.12f), 0.01f);
         _dress.Cylinder(new Vector3(-1f, 1.85f, 0f), new Vector3(1f, 1.85f, 0f), 0.07f, 8).Cylinder(new Vector3(0.1f, 1.85f, 0f), new Vector3(0.1f, 1.1f, 0f), 0.015f, 4).Painted(Color.Hex("#7b6a50")).Cylinder(new Vector3(0.1f, 0.8f, 0f), new Vector3(0.1f, 1.1f, 0f), 0.13f, 9, 0.17f);
