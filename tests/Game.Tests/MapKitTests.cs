@@ -114,13 +114,14 @@ public sealed class MapKitTests : GameTest
         Assert.True(Physics.Line(gap, gap + way, Layers.Mask("PlayerClip")));
     }
 
-    /// <summary>A pier, a fuse box, the wall beside a spillway, a hangar door, and the name over a shop.</summary>
+    /// <summary>A pier, a fuse box, the wall beside a spillway, a hangar door, the name over a shop, and a cooler.</summary>
     [Theory]
     [InlineData("Nightweir", 12.6f, 2f, 15f, 12.6f, 16.6f)]
     [InlineData("Nightweir", 5.2f, 1.7f, 9.3f, 4.4f, 9.3f)]
     [InlineData("Nightweir", 43f, 1.6f, -25.75f, 47f, -25.75f)]
     [InlineData("Redline", -14f, 2f, -9.3f, -16.9f, -9.3f)]
     [InlineData("Panefall", -18.6f, 3.27f, -5.5f, -18.6f, -6.42f)]
+    [InlineData("Dustline", 21.4f, 2.35f, -14f, 21.4f, -13.1f)]
     public void A_shot_ends_at_what_lies_on_a_wall_and_is_in_nobodys_way(string map, float fromX, float y, float fromZ, float toX, float toZ)
     {
         Scenes.LoadNow(map);

@@ -5,13 +5,15 @@ public sealed partial class Dustline
 {
     private static readonly Color Teal = Color.Hex("#46857d"), Rust = Color.Hex("#985539"), Ivory = Color.Hex("#d8ccb0"), Indigo = Color.Hex("#4b5b78"), Saffron = Color.Hex("#bd8b3c"), Bark = Color.Hex("#654a33");
 
-    private MeshBuilder _dress = new();
+    /// <summary>Shots pass through cloth.</summary>
+    private MeshBuilder _dress = new(), _cloth = new();
 
     /// <summary>Hangs up what was collected since the last time.</summary>
     private void HangUp(string name)
     {
-        _kit.Backdrop(name, _dress.Build(name), _kit.Palette.Painted, shadows: true);
-        _dress = new MeshBuilder();
+        if (_dress.VertexCount > 0) _kit.Cladding(name, _dress.Build(name), _kit.Palette.Painted, shadows: true);
+        if (_cloth.VertexCount > 0) _kit.Backdrop("Cloth", _cloth.Build("Cloth"), _kit.Palette.Painted, shadows: true);
+        (_dress, _cloth) = (new MeshBuilder(), new MeshBuilder());
     }
 
     /// <summary>Works in the frame of a wall: x runs along it, z away from it, towards whoever looks at it.</summary>
@@ -34,21 +36,21 @@ public sealed partial class Dustline
     private void Awning(Vector3 at, float outwards, float wide, Color one, Color other)
     {
         const float Deep = 1.45f, Falls = 0.5f, Stripe = 0.34f;
-        At(at, outwards);
+        _cloth.Push(at, Look.Yaw(outwards));
         var count = Math.Max(2, (int)MathF.Round(wide / Stripe));
         for (var i = 0; i < count; i++)
         {
             float a = wide * ((float)i / count - 0.5f), b = wide * ((i + 1f) / count - 0.5f);
-            _dress.Paint = i % 2 == 0 ? one : other;
+            _cloth.Paint = i % 2 == 0 ? one : other;
             Vector3 up = new Vector3(0f, Deep, Falls).Direction();
-            _dress.Quad(new(a, 0f, 0f), new(b, 0f, 0f), new(b, -Falls, Deep), new(a, -Falls, Deep), up).Quad(new(a, 0f, 0f), new(b, 0f, 0f), new(b, -Falls, Deep), new(a, -Falls, Deep), -up);
+            _cloth.Quad(new(a, 0f, 0f), new(b, 0f, 0f), new(b, -Falls, Deep), new(a, -Falls, Deep), up).Quad(new(a, 0f, 0f), new(b, 0f, 0f), new(b, -Falls, Deep), new(a, -Falls, Deep), -up);
             var hem = -Falls - 0.16f - 0.05f * (i % 2);
-            _dress.Quad(new(a, -Falls, Deep), new(b, -Falls, Deep), new(b, hem, Deep), new(a, hem, Deep), Vector3.UnitZ).Quad(new(a, -Falls, Deep), new(b, -Falls, Deep), new(b, hem, Deep), new(a, hem, Deep), -Vector3.UnitZ);
+            _cloth.Quad(new(a, -Falls, Deep), new(b, -Falls, Deep), new(b, hem, Deep), new(a, hem, Deep), Vector3.UnitZ).Quad(new(a, -Falls, Deep), new(b, -Falls, Deep), new(b, hem, Deep), new(a, hem, Deep), -Vector3.UnitZ);
         }
 
-        _dress.Painted(Color.Hex("#5f5348"));
-        foreach (var x in (ReadOnlySpan<float>)[-wide * 0.5f + 0.05f, wide * 0.5f - 0.05f]) _dress.Cylinder(new Vector3(x, -0.42f, 0.02f), new Vector3(x, -Falls, Deep), 0.02f, 5, caps: false);
-        _dress.Pop();
+        _cloth.Painted(Color.Hex("#5f5348"));
+        foreach (var x in (ReadOnlySpan<float>)[-wide * 0.5f + 0.05f, wide * 0.5f - 0.05f]) _cloth.Cylinder(new Vector3(x, -0.42f, 0.02f), new Vector3(x, -Falls, Deep), 0.02f, 5, caps: false);
+        _cloth.Pop();
     }
 
     /// <summary>A cooler that drips down the wall.</summary>
@@ -133,11 +135,11 @@ public sealed partial class Dustline
         var yaw = Look.YawOf(along);
         Color[] cloths = [Ivory, Teal, Rust, Indigo, Ivory, Saffron];
         var length = Vector3.Distance(from, to);
-        _dress.Painted(Color.Hex("#4a443c")).Cylinder(from, to, 0.012f, 3, caps: false);
+        _cloth.Painted(Color.Hex("#4a443c")).Cylinder(from, to, 0.012f, 3, caps: false);
         for (float at = 0.6f, i = 0; at < length - 0.8f; at += 0.78f, i++)
         {
             float tall = 0.42f + 0.34f * (i * 3 % 4) / 3f, wide = 0.4f + 0.16f * (i % 2);
-            _dress.Painted(cloths[(int)i % cloths.Length]).Push(from + along * at, Look.Yaw(yaw)).Push(Vector3.Zero, Look.Euler(0f, 0f, 9f)).Box(new Vector3(0f, -tall * 0.5f, 0f), new Vector3(0.02f, tall, wide)).Pop().Pop();
+            _cloth.Painted(cloths[(int)i % cloths.Length]).Push(from + along * at, Look.Yaw(yaw)).Push(Vector3.Zero, Look.Euler(0f, 0f, 9f)).Box(new Vector3(0f, -tall * 0.5f, 0f), new Vector3(0.02f, tall, wide)).Pop().Pop();
         }
     }
 
