@@ -149,8 +149,8 @@ public sealed partial class Dustline
         foreach (var x in (ReadOnlySpan<float>)[-1.3f, 1.3f]) fuel.BevelBox(new Vector3(x, 6f, 0f), new Vector3(0.3f, 12f, 0.3f), 0.03f);
         fuel.Painted(Color.Hex("#b8402f"), Ivory).BevelBox(new Vector3(0f, 12.2f, 0f), new Vector3(6f, 2.4f, 0.5f), 0.08f).Painted(Ivory, Color.White).BevelBox(new Vector3(0f, 9.9f, 0f), new Vector3(4.6f, 1.8f, 0.4f), 0.06f);
         _kit.Backdrop("Fuel board", fuel.Build("Fuel board"), _kit.Palette.Painted, new Vector3(60.5f, 0f, -45.5f), 0f, shadows: true);
-        _kit.Sign("DIESEL", new Vector3(60.5f, 12.2f, -45.2f), 180f, 1.4f, Ivory);
-        _kit.Sign("FOOD 24 H", new Vector3(60.5f, 9.9f, -45.26f), 180f, 0.76f, Color.Hex("#b8402f"));
+        _kit.Sign("DIESEL", new Vector3(60.5f, 12.2f, -45.2f), 180f, 1.2f, Ivory);
+        _kit.Sign("FOOD 24 H", new Vector3(60.5f, 9.9f, -45.26f), 180f, 0.62f, Color.Hex("#b8402f"));
 
         // South-west: decks of a car park that was never finished.
         var decks = new MeshBuilder().Painted(Color.Hex("#c9bda4"), Color.Hex("#e6dcc6"));
