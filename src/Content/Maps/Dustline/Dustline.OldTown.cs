@@ -99,7 +99,13 @@ public sealed partial class Dustline
         var hull = new MeshBuilder().Lathe([new(Radius, 0f), new(Radius, High), new(0f, High + 0.8f)], 12).Build("Water tank");
         _kit.Put("Tank metal", shape.Build("Water tank"), _kit.Palette.Plates, foot).Add<MeshCollider>(tank => (tank.Mesh, tank.Convex) = (hull, true));
         _dress.Push(foot).Painted(Color.Hex("#6d6354"));
-        foreach (var y in (ReadOnlySpan<float>)[0.3f, 2f, 3.7f, High - 0.1f]) _dress.Cylinder(new Vector3(0f, y, 0f), new Vector3(0f, y + 0.1f, 0f), Radius + 0.04f, 22, caps: false);
+        foreach (var y in (ReadOnlySpan<float>)[0.3f, 2f, 3.7f, High - 0.1f])
+        {
+            _dress.Cylinder(new Vector3(0f, y, 0f), new Vector3(0f, y + 0.1f, 0f), Radius + 0.015f, 22, caps: false);
+            // They hold the ladder.
+            foreach (var x in (ReadOnlySpan<float>)[-0.24f, 0.24f]) _dress.Box(new Vector3(x, y + 0.05f, -Radius - 0.06f), new Vector3(0.03f, 0.03f, 0.16f));
+        }
+
         foreach (var x in (ReadOnlySpan<float>)[-0.24f, 0.24f]) _dress.Cylinder(new Vector3(x, 0f, -Radius - 0.14f), new Vector3(x, High + 0.9f, -Radius - 0.14f), 0.025f, 4, caps: false);
         for (var y = 0.3f; y < High + 0.7f; y += 0.36f) _dress.Box(new Vector3(0f, y, -Radius - 0.14f), new Vector3(0.48f, 0.03f, 0.03f));
         _dress.Pop();
