@@ -128,6 +128,13 @@ public sealed partial class Dustline
         _dress.Push(foot, scale: new Vector3(size)).Painted(clay).Lathe([new(0.16f, 0f), new(0.3f, 0.3f), new(0.32f, 0.5f), new(0.17f, 0.74f), new(0.15f, 0.8f), new(0.2f, 0.86f), new(0.14f, 0.86f), new(0.12f, 0.7f), new(0f, 0.7f)], 12).Pop();
     }
 
+    private void Pole(Vector3 foot, float high, float radius)
+    {
+        var half = new Vector3(radius, 0f, radius);
+        new Piece("Wood pole").Solid(foot - half, foot + half + Vector3.UnitY * high).Stand(_kit.Root);
+        _dress.Painted(Bark).Cylinder(foot, foot + Vector3.UnitY * high, radius, 6);
+    }
+
     /// <summary>Shirts and sheets on a line.</summary>
     private void Laundry(Vector3 from, Vector3 to)
     {

@@ -38,7 +38,7 @@ public sealed partial class Dustline
         RoofTank(new Vector3(4.8f, 5.3f, -26.2f), Color.Hex("#c7bda6"));
         Dish(new Vector3(-5f, 5.3f, -36f), 150f);
         Laundry(new Vector3(-5.6f, 7f, -26f), new Vector3(2.4f, 7f, -26f));
-        _dress.Painted(Bark).Cylinder(new Vector3(-5.6f, 5.3f, -26f), new Vector3(-5.6f, 7.1f, -26f), 0.035f, 5).Cylinder(new Vector3(2.4f, 5.3f, -26f), new Vector3(2.4f, 7.1f, -26f), 0.035f, 5);
+        foreach (var x in (ReadOnlySpan<float>)[-5.6f, 2.4f]) Pole(new Vector3(x, 5.3f, -26f), 1.8f, 0.035f);
         HangUp("Depot fittings");
         foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(7.9f, -26.6f, 270f), (7.9f, -29f, 270f), (7.9f, -33.4f, 270f), (4.6f, -37.1f, 0f)]) _kit.PutOpen("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(x, 0f, z), yaw);
         HangSails();
@@ -57,7 +57,7 @@ public sealed partial class Dustline
         RoofTank(new Vector3(9.6f, CafeRoof, -7.6f), Color.Hex("#3d4a50"));
         Dish(new Vector3(-2.6f, CafeRoof, -7.8f), 130f);
         Laundry(new Vector3(-3f, 5.3f, -6.6f), new Vector3(5.4f, 5.3f, -6.6f));
-        _dress.Painted(Bark).Cylinder(new Vector3(-3f, CafeRoof, -6.6f), new Vector3(-3f, 5.4f, -6.6f), 0.035f, 5).Cylinder(new Vector3(5.4f, CafeRoof, -6.6f), new Vector3(5.4f, 5.4f, -6.6f), 0.035f, 5);
+        foreach (var x in (ReadOnlySpan<float>)[-3f, 5.4f]) Pole(new Vector3(x, CafeRoof, -6.6f), 1.81f, 0.035f);
         foreach (var (x, size) in (ReadOnlySpan<(float, float)>)[(1.2f, 1f), (0.6f, 0.7f), (5.2f, 0.85f)]) Jar(new Vector3(x, 0f, 1.08f), size, Rust);
         HangUp("Cafe fittings");
         _kit.Sign("CAFE", new Vector3(3f, 2.98f, 0.53f), 180f, 0.42f, Color.Hex("#2f7d76"));

@@ -12,7 +12,7 @@ public sealed partial class Dustline
         Well(new Vector3(-17.4f, 0f, 41.2f));
         Tent(new Vector3(-8.2f, 0f, 41.2f), 4.4f, Color.Hex("#a8583c"));
         Tent(new Vector3(7.6f, 0f, 34.4f), 4f, Color.Hex("#cfbf9a"));
-        Tent(new Vector3(-22.6f, 0f, -33.4f), 3.6f, Color.Hex("#4b857c"));
+        Tent(new Vector3(-22.9f, 0f, -33.4f), 3.6f, Color.Hex("#4b857c"));
         Tent(new Vector3(-39.6f, 0f, 27.9f), 3.8f, Color.Hex("#8f6a2c"));
         //                                                                                x       z       yaw   paint
         foreach (var (x, z, yaw, paint) in (ReadOnlySpan<(float, float, float, string)>)[(-42.2f, -33f, 8f, "#8a5a3c"), (-37.4f, -35.2f, 94f, "#9aa08c"), (-10.8f, -34.8f, 172f, "#54707a"), (49.4f, 46.6f, 4f, "#a88a52")])
@@ -57,7 +57,7 @@ public sealed partial class Dustline
         var half = wide * 0.5f;
         Vector3 Corner(float x, float z, float y) => foot + new Vector3(x * half, y, z * half);
         Sail(paint, Corner(-1f, -1f, 2.5f), Corner(-1f, 1f, 3.3f), Corner(1f, 1f, 3.1f), Corner(1f, -1f, 2.4f), 0.35f);
-        foreach (var (x, z, y) in (ReadOnlySpan<(float, float, float)>)[(-1f, -1f, 2.5f), (-1f, 1f, 3.3f), (1f, 1f, 3.1f), (1f, -1f, 2.4f)]) _dress.Painted(Bark).Cylinder(Corner(x, z, 0f), Corner(x, z, y), 0.045f, 6);
+        foreach (var (x, z, y) in (ReadOnlySpan<(float, float, float)>)[(-1f, -1f, 2.5f), (-1f, 1f, 3.3f), (1f, 1f, 3.1f), (1f, -1f, 2.4f)]) Pole(Corner(x, z, 0f), y, 0.045f);
         Jar(Corner(0.7f, 0.6f, 0f), 1f, Rust);
         Jar(Corner(0.45f, 0.75f, 0f), 0.7f, Clay);
         _kit.Cover($"{foot.X.ToString(System.Globalization.CultureInfo.InvariantCulture)},{foot.Z.ToString(System.Globalization.CultureInfo.InvariantCulture)}x", foot.Y, Stall());
