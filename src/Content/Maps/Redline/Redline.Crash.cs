@@ -14,8 +14,8 @@ public sealed partial class Redline
         Nose();
         Tail();
         var parts = new Piece("Wing_Metal");
-        parts.Solid(new Vector3(7.5f, 0f, -13.45f), new Vector3(11.5f, 1.2f, -8.5f)).Solid(new Vector3(7f, 0f, -23.2f), new Vector3(11f, 0.9f, -18.6f));
-        Wing(parts.Shape, new Vector3(9.5f, 1.05f, -11f), 8f, 5.2f, 4f);
+        parts.Solid(new Vector3(7.5f, 0f, -13.45f), new Vector3(11.5f, 1f, -8.5f)).Solid(new Vector3(7f, 0f, -23.2f), new Vector3(11f, 0.9f, -18.6f));
+        Wing(parts.Shape, new Vector3(9.5f, 0.86f, -11f), 8f, 5.2f, 4f);
         Wing(parts.Shape, new Vector3(9f, 0.75f, -20.9f), 174f, 4.6f, 4f);
         parts.Shape.Repaint(Scorched);
         parts.StandAsSeen(_kit.Root, _kit.Palette.Plates);
