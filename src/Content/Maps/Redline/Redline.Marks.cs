@@ -16,7 +16,7 @@ public sealed partial class Redline
         GroundWord("09", new Vector3(-38.5f, 0f, Middle), 90f, 3.8f, new Color(0.86f, 0.85f, 0.8f));
         GroundWord("27", new Vector3(46f, 0f, Middle), 270f, 3.8f, new Color(0.86f, 0.85f, 0.8f));
         _kit.Lines("Taxi lines", yellow, 0f,
-            (new(41f, -28f), new(41f, 19f), 0.22f, 0f), (new(41f, 14f), new(23f, 14f), 0.22f, 0f), (new(23f, 14f), new(11f, 7f), 0.22f, 0f), (new(-15f, -18f), new(-15f, -29f), 0.22f, 0f),
+            (new(41f, -28f), new(41f, 19f), 0.22f, 0f), (new(41f, 14f), new(23f, 14f), 0.22f, 0f), (new(23f, 14f), new(11f, 7f), 0.22f, 0f),
             (new(38f, -28f), new(44.5f, -28f), 0.2f, 0f), (new(38f, -27.4f), new(44.5f, -27.4f), 0.2f, 0.9f), (new(-34f, 14f), new(9f, 14f), 0.16f, 2.7f));
         const float W = -34f, E = 13f, S = 15.6f, N = 52f;
         _kit.Lines("Red lines", red, 0f, (new(W, S), new(E, S), 0.55f, 0f), (new(E, S), new(E, N), 0.55f, 0f), (new(W, N), new(E, N), 0.55f, 0f), (new(W, S), new(W, N), 0.55f, 0f));
