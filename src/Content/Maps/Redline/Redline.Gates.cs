@@ -131,7 +131,8 @@ public sealed partial class Redline
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
             shape.Painted(Iron, Ivory).BevelBox(new Vector3(side * (GateWide * 0.5f + 0.12f), 1.7f, -0.04f), new Vector3(0.28f, 3.4f, 0.6f), 0.03f);
-            var board = new Vector3(side * (GateWide * 0.5f + 0.95f), 1.1f, -0.42f);
+            // So far before the fence that players feel it.
+            var board = new Vector3(side * (GateWide * 0.5f + 0.95f), 1.1f, -0.46f);
             shape.Painted(Amber, Ivory).BevelBox(board, new Vector3(1.3f, 0.8f, 0.12f), 0.03f);
             shape.Painted(Color.Hex("#1f2122")).Box(board + new Vector3(side * 0.12f, 0f, -0.07f), new Vector3(0.62f, 0.14f, 0.02f));
             foreach (var up in (ReadOnlySpan<float>)[-1f, 1f]) shape.Push(board + new Vector3(side * -0.14f, up * 0.11f, -0.07f), Look.Euler(0f, 0f, side * up * 45f)).Box(Vector3.Zero, new Vector3(0.4f, 0.13f, 0.02f)).Pop();
