@@ -63,7 +63,8 @@ public sealed partial class Redline
         var shape = nose.Shape;
         shape.Push(new Vector3(14.3f, -0.15f, 0.3f), Look.Euler(0f, 0f));
         Skin(shape, 0f, 5.6f, Round, static (x, turn) => x is > 2.7f and < 4.2f && MathF.Abs(turn) < 58f);
-        shape.Painted(Dark, Color.Hex("#6f767a"));
+        // Its tip is the cover of the radar.
+        shape.Painted(Dark, Color.Hex("#6f767a")).Ellipsoid(new Vector3(5.6f, HullY, HullZ), new Vector3(0.22f, 0.37f, 0.37f), 12);
         // What is left of the window frames, and the bulkhead behind the hold.
         foreach (var turn in (ReadOnlySpan<float>)[-50f, -25f, 0f, 25f, 50f]) shape.Tube([.. new[] { 2.45f, 3.3f, 4.2f }.Select(x => OnHull(x, turn, Round(x) - 0.08f))], 0.05f, 4);
         for (var turn = -60f; turn < 59f; turn += 20f) shape.Cylinder(OnHull(3.3f, turn, Round(3.3f) - 0.08f), OnHull(3.3f, turn + 20f, Round(3.3f) - 0.08f), 0.045f, 4, caps: false);
@@ -105,8 +106,9 @@ public sealed partial class Redline
             for (var k = 0; k < Around; k++)
             {
                 float low = k * 360f / Around - 180f, high = (k + 1) * 360f / Around - 180f, near = Along(i, k), far = Along(i + 1, k), nearNext = Along(i, k + 1), farNext = Along(i + 1, k + 1);
-                if (isOpen((near + far) * 0.5f, (low + high) * 0.5f) || MathF.Abs(low + high) > 310f) continue;
                 Vector3 a = OnHull(near, low, radius(near)), b = OnHull(far, low, radius(far)), c = OnHull(farNext, high, radius(farNext)), d = OnHull(nearNext, high, radius(nearNext));
+                // Nobody sees what is in the ground.
+                if (isOpen((near + far) * 0.5f, (low + high) * 0.5f) || Math.Max(Math.Max(a.Y, b.Y), Math.Max(c.Y, d.Y)) < 0f) continue;
                 var away = OnHull(0f, (low + high) * 0.5f, 1f) - new Vector3(0f, HullY, HullZ);
                 var turn = (low + high) * 0.5f;
                 shape.Painted(MathF.Abs(turn) is > 60f and < 82f ? RedPaint : MathF.Abs(turn) > 110f ? Color.Hex("#7d8485") : HullPaint).Quad(a, b, c, d, away);
