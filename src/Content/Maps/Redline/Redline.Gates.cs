@@ -63,8 +63,9 @@ public sealed partial class Redline
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
             shape.Painted(Iron, Ivory).BevelBox(new Vector3(side * (GateWide * 0.5f + 0.5f), 0.55f, -0.4f), new Vector3(0.5f, 1.1f, 0.5f), 0.05f);
-            for (var i = 0; i < 10; i++)
-                shape.Painted(i % 2 == 0 ? RedPaint : Ivory).Box(new Vector3(side * (GateWide * 0.5f + 0.5f + i * 0.045f), 1.2f + i * 0.42f, -0.4f), new Vector3(0.15f, 0.42f, 0.1f));
+            shape.Push(new Vector3(side * (GateWide * 0.5f + 0.5f), 0.99f, -0.4f), Look.Euler(0f, 0f, side * -6f));
+            for (var i = 0; i < 10; i++) shape.Painted(i % 2 == 0 ? RedPaint : Ivory).Box(new Vector3(0f, 0.21f + i * 0.42f, 0f), new Vector3(0.15f, 0.42f, 0.1f));
+            shape.Pop();
             shape.Painted(Color.Hex("#8f8d88"), Ivory).BevelBox(new Vector3(side * (GateWide * 0.5f + 0.12f), 1.6f, 0f), new Vector3(0.26f, 3.2f, 0.56f), 0.04f);
         }
 
