@@ -42,7 +42,9 @@ public sealed partial class Redline
         for (var i = 0; i < Parts; i++)
         {
             Vector3 At(int step) => new(-MathF.Cos(MathF.PI * step / Parts) * 2.35f, 1.7f + MathF.Sin(MathF.PI * step / Parts) * 2.1f, -0.18f);
-            shape.Painted(i % 2 == 0 ? Olive : Olive.Times(0.8f), PaleOlive).Cylinder(At(i), At(i + 1), 0.2f, 6);
+            // Each reaches into the next, or the sky would show between them.
+            var lap = (At(i + 1) - At(i)).Direction() * 0.04f;
+            shape.Painted(i % 2 == 0 ? Olive : Olive.Times(0.8f), PaleOlive).Cylinder(At(i) - lap, At(i + 1) + lap, 0.2f, 6);
         }
 
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
