@@ -83,7 +83,7 @@ public sealed partial class Redline
         }
 
         shape.Tally(new Vector3(-41.9f, 1.95f, North), 0f, "SORTIES", ("RED", 12), ("IVORY", 7), ("TANKER", 4), ("HOME", 3)).Notices(new Vector3(-43.75f, 1.85f, North), 0f, 1.9f, 1.1f);
-        shape.Notices(new Vector3(East, 1.8f, 21.6f), 90f, 1.5f).FuseBox(new Vector3(East, 1.6f, 26f), 90f, 1.3f).Extinguisher(new Vector3(-42.6f, 1.2f, South), 180f).Hooks(new Vector3(-46.3f, 1.8f, South), 180f, 5, Color.Hex("#6c6a48"), Ivory);
+        shape.Notices(new Vector3(East, 1.8f, 21.6f), 90f, 1.5f).FuseBox(new Vector3(East, 1.6f, 26f), 90f, 1.45f).Extinguisher(new Vector3(-42.6f, 1.2f, South), 180f).Hooks(new Vector3(-46.3f, 1.8f, South), 180f, 5, Color.Hex("#6c6a48"), Ivory);
         // The field as a map: two runways and the aprons.
         shape.Push(new Vector3(West, 1.95f, 17.2f), Look.Yaw(270f)).Painted(Color.Hex("#8a6a48"), Color.Hex("#bd9a70")).BevelBox(new Vector3(0f, 0f, -0.02f), new Vector3(1.5f, 1.1f, 0.04f), 0.01f).Painted(Color.Hex("#b9bd94")).Box(new Vector3(0f, 0f, -0.043f), new Vector3(1.4f, 1f, 0.006f));
         shape.Painted(Color.Hex("#5c6264")).Push(new Vector3(0f, 0f, -0.048f), Look.Euler(0f, 0f, 14f)).Box(new Vector3(0f, -0.2f, 0f), new Vector3(1.2f, 0.09f, 0.003f)).Box(new Vector3(0.1f, 0.08f, 0f), new Vector3(0.6f, 0.26f, 0.003f)).Pop().Painted(RedPaint).Box(new Vector3(-0.3f, 0.25f, -0.05f), new Vector3(0.12f, 0.12f, 0.004f)).Pop();
