@@ -114,7 +114,7 @@ public sealed partial class Stillcrane
         _kit.Block("Steel piles", (38.9f, 39.2f), (-34.8f, -33f), (Floor, -0.02f), piles);
         _kit.Ramp("Dirt haul ramp", (13f, 21.5f), (-40f, -35f), (Floor, 0f), towards: 270f, Surfaces.Earth("#b5ab9b"));
         _kit.Stairs("Metal pit stair", (37.2f, 38.8f), (-33f, -26f), (Floor, 0f), towards: 180f, _kit.Palette.Steel, rails: "W");
-        _kit.Gallery("Metal pit landing", (37.2f, 38.86f), (-34.8f, -33f), (Floor, 0f), "W, S 38.2..38.86");
+        _kit.Gallery("Metal pit landing", (37.2f, 38.86f), (-34.8f, -33f), (Floor, 0f), "W, S");
         _kit.Stairs("Metal gangway", (33.5f, 35.5f), (-36f, -20f), (Floor, Deck), towards: 0f, _kit.Palette.Steel, rails: "WE");
         _kit.Costly(new Vector3(33.3f, -3.4f, -36f), new Vector3(35.7f, 5.5f, -19.5f));
         foreach (var (from, to) in (ReadOnlySpan<(Vector3, Vector3)>)
