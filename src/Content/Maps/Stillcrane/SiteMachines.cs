@@ -25,8 +25,12 @@ internal static class SiteMachines
         foreach (var x in (ReadOnlySpan<float>)[-0.42f, 0.42f]) shape.BevelBox(new Vector3(x, 1.61f, -2.55f), new Vector3(0.08f, 1.4f, 0.08f), 0.01f);
         shape.Push(new Vector3(0f, 1.37f, -2.97f), Look.Euler(-23f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.5f, 0.08f, 1.96f), 0.02f).Pop();
         foreach (var z in (ReadOnlySpan<float>)[2.5f, -1.4f, -2.6f])
+        {
+            shape.Painted(Iron, Bright).Cylinder(new Vector3(-0.9f, 0.52f, z), new Vector3(0.9f, 0.52f, z), 0.08f, 8, caps: false).BevelBox(new Vector3(0f, 0.58f, z), new Vector3(0.32f, 0.28f, 0.34f), 0.03f);
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
                 shape.Painted(Rubber).Cylinder(new Vector3(side * 0.85f, 0.52f, z), new Vector3(side * 1.21f, 0.52f, z), 0.52f, 14).Painted(Bright).Cylinder(new Vector3(side * 1.18f, 0.52f, z), new Vector3(side * 1.22f, 0.52f, z), 0.27f, 10);
+        }
+
         return shape.Occlude(0.5f, 0.45f, floor: 0f).Build("Mixer");
     }
 

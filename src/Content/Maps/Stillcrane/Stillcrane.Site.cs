@@ -114,7 +114,7 @@ public sealed partial class Stillcrane
         _kit.Block("Steel piles", (38.9f, 39.2f), (-34.8f, -33f), (Floor, -0.02f), piles);
         _kit.Ramp("Dirt haul ramp", (13f, 21.5f), (-40f, -35f), (Floor, 0f), towards: 270f, Surfaces.Earth("#b5ab9b"));
         _kit.Stairs("Metal pit stair", (37.2f, 38.8f), (-33f, -26f), (Floor, 0f), towards: 180f, _kit.Palette.Steel, rails: "W");
-        _kit.Gallery("Metal pit landing", (37.2f, 38.86f), (-34.8f, -33f), (Floor, 0f), "W, S 38.2..38.86");
+        _kit.Gallery("Metal pit landing", (37.2f, 38.86f), (-34.8f, -33f), (Floor, 0f), "W, S");
         _kit.Stairs("Metal gangway", (33.5f, 35.5f), (-36f, -20f), (Floor, Deck), towards: 0f, _kit.Palette.Steel, rails: "WE");
         _kit.Costly(new Vector3(33.3f, -3.4f, -36f), new Vector3(35.7f, 5.5f, -19.5f));
         foreach (var (from, to) in (ReadOnlySpan<(Vector3, Vector3)>)
@@ -162,6 +162,8 @@ public sealed partial class Stillcrane
         // Crushed stone was tipped on the clay, but not everywhere, and rain stays in its hollows.
         var stone = Maths.SmoothStep(0f, 1f, (Noise.Layered(x * 0.055f + 70f, z * 0.055f + 3f, 3) - 0.42f) * 6f);
         var hollow = Maths.Clamp01((Noise.Layered(x * 0.08f + 5f, z * 0.08f + 50f, 3) - 0.56f) * 7f);
+        // None gets into the store and the core: their wet floors would mirror lamps that hang outside.
+        if ((x is > 12f and < 22f && z is > -12f and < -3f) || (x is > 29f and < 39.5f && z is > -10.5f and < 2.5f)) hollow = 0f;
         return Color.Lerp(new Color(0.9f, 0.78f, 0.64f), new Color(1.16f, 1.18f, 1.18f), stone).Times(light).WithAlpha(1f - Math.Max(hollow, road * (0.55f + 0.45f * Noise.Layered(x * 0.25f, z * 0.25f, 2))));
 
         static float Track(float aside, float half) => Maths.Clamp01(1.4f - MathF.Abs(aside) / half);
