@@ -177,9 +177,9 @@ public sealed partial class EnemyAI
     private float FightsWithin(EnemyArchetype type) =>
         type.tactics == EnemyTactics.Storms ? type.engageRange / CoverTooFar : Math.Min(type.preferredRangeMax * (1f - 0.3f * Math.Clamp(Scaling.aggression - 1f, 0f, 1f)), type.engageRange);
 
-    /// <summary>Metres from which he goes nearer again.</summary>
+    /// <summary>Metres from which he goes nearer again: at the latest where his shots no longer reach. Eyes may be farther apart than feet.</summary>
     private float HoldsWithin(EnemyArchetype type) =>
-        _showsFrom is not null && IsOutOfReach ? type.engageRange : FightsWithin(type) * (_cover.Exists() || IsOutOfReach ? CoverTooFar : 1f);
+        Math.Min(type.engageRange - 0.5f, _showsFrom is not null && IsOutOfReach ? type.engageRange : FightsWithin(type) * (_cover.Exists() || IsOutOfReach ? CoverTooFar : 1f));
 
     /// <summary>Walks on to the point that it was told to go to first. It forgets that once it sees the target this near.</summary>
     internal bool GoesAround(float distance, float forgetsWithin)
