@@ -91,7 +91,8 @@ public sealed partial class Emberloft
         _kit.Bar(new Vector3(-24.3f, 6f, -40.3f), new Vector3(16.5f, 20f, -40f));
         _kit.Bar(new Vector3(16.2f, 0f, -56f), new Vector3(16.5f, 20f, -40.3f));
         _kit.Bar(new Vector3(46f, 10f, -12.8f), new Vector3(46.3f, 20f, 40f));
-        _kit.Wall("Stone tenement C", (-46f, -30.2f), (17.6f, 17.9f), (C, 6f), ochre);
+        _kit.Wall("Stone tenement C", (-46f, -30.2f), (17.6f, 17.9f), (C - 0.2f, 6f), ochre);
+        _kit.Block("Brick corner", (-30.3f, -30f), (17.7f, 18f), (C, 0f), brick);
         Windows('N', 40f, (-46f, 46f), (5f, 9.6f), (29f, 35f));
         Windows('N', 40f, (-46f, -16f), (-2.6f, 3f), default);
         Windows('E', 46f, (-12.8f, 40f), (5.4f, 9.8f), (17f, 23f));
