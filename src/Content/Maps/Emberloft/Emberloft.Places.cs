@@ -197,7 +197,7 @@ public sealed partial class Emberloft
     {
         _kit.Group("High pad");
         (float From, float To) x = (16.5f, 42f), z = (-42f, -12.8f);
-        foreach (var (px, pz) in (ReadOnlySpan<((float, float), (float, float))>)[(x, (z.From, -41.7f)), ((41.7f, x.To), z), ((x.From, 16.8f), (z.From, -23f)), ((x.From, 16.8f), (-20f, z.To)), ((22f, x.To), (-13.1f, z.To))]) _kit.Wall("Concrete parapet", px, pz, (Pad, Pad + 1f), _kit.Palette.Concrete);
+        foreach (var (px, pz) in (ReadOnlySpan<((float, float), (float, float))>)[(x, (z.From, -41.7f)), ((41.7f, x.To), z), ((x.From, 16.8f), (z.From, -23f)), ((x.From, 16.8f), (-20f, z.To)), ((16.8f, 17.5f), (-13.1f, z.To)), ((22f, x.To), (-13.1f, z.To))]) _kit.Wall("Concrete parapet", px, pz, (Pad, Pad + 1f), _kit.Palette.Concrete);
         var middle = new Vector3(28.5f, Pad + 0.008f, -29.5f);
         var paint = new MeshBuilder().Painted(Color.Hex("#e8d9b0"));
         for (var i = 0; i < 48; i++)
