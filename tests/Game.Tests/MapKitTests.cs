@@ -41,6 +41,7 @@ public sealed class MapKitTests : GameTest
         ("Panefall", new(0f, 7.4f, -58f), new(0f, 7.4f, -52f), true),
         ("Panefall", new(-2f, 0.75f, 9.25f), new(2f, 0.75f, 9.25f), false),
         ("Panefall", new(-17f, 0.2f, -74f), new(-17f, 0.2f, -78.5f), false),
+        ("Panefall", new(-39.8f, 9.67f, -8f), new(-39.8f, 9.67f, -5f), true),
         ("Rimeyard", new(-3f, 7f, -34f), new(-3f, 7f, -39.9f), true),
         ("Redline", new(36.4f, 1.2f, 4.5f), new(36.4f, 1.2f, 2.2f), false),
         ("Chaffmoor", new(-37.7f, 3.3f, -2f), new(-37.7f, 3.3f, -4f), false),

@@ -81,7 +81,7 @@ public sealed partial class Panefall
     {
         _kit.Group("Shops");
         //     name   x                z               rooms
-        Mass("SW", (-58f, -6.5f),  (-49.5f, -6.5f), Plant, Through((-16.5f, -6.5f), (-13f, -6.5f)), Unit(0), Unit(1), new Hole((-41f, -38.6f), (-15.5f, -6.5f), (Deck, Plant)));
+        Mass("SW", (-58f, -6.5f),  (-49.5f, -6.5f), Plant, Through((-16.5f, -6.5f), (-13f, -6.5f)), Unit(0), Unit(1), new Hole((-41f, -38.6f), (-15.5f, -6.8f), (Deck, Plant)), new Hole((-41f, -38.6f), (-6.8f, -6.5f), (Deck, 9.4f)));
         Mass("SE", (6.5f, 56f),    (-49.5f, -6.5f), Roofs, Through((6.5f, 16.5f), (-13f, -6.5f)), Unit(2), Unit(3));
         Mass("NW", (-58f, -16.5f), (6.5f, 33.5f),   Roofs, new Hole((-54.5f, -43.5f), (6.5f, 14.4f), (Deck - 0.5f, 9f)), Room((-40f, -37f), (6.5f, 29f), 3.6f), Unit(4), Room((-42f, -16.5f), (29f, 33.5f), 3.6f));
         Mass("N",  (-16.5f, 16.5f), (17f, 33.5f),   Roofs, Through((-9f, 9f), (17f, 29f)), Room((-12f, -9f), (22f, 29f), 3.6f), Room((-16.5f, 16.5f), (29f, 33.5f), 3.6f));
