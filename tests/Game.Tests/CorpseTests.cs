@@ -270,6 +270,20 @@ public sealed class CorpseTests : GameTest
         Assert.InRange(-Bone(corpse, HumanBone.UpperChest).X, least == 0f ? -most : least, most);
     }
 
+    /// <summary>He is slow where he turns, as somebody is who slips on down a stair and has to be stopped.</summary>
+    [Fact]
+    public void Whom_a_late_blast_throws_up_comes_down_again()
+    {
+        Block(new Vector3(0f, -0.5f, 0f), new Vector3(40f, 1f, 40f));
+        var fallen = Fell(Stand(Vector3.Zero, "idle aiming"), Vector3.UnitZ, Manner.Shot, runs: false);
+        Loop.StepFor(3.4f);
+        fallen.Blast(Bone(fallen, HumanBone.Hips) - 2f * Vector3.UnitY, 1f);
+        Loop.StepFor(0.3f);
+        Assert.True(Bone(fallen, HumanBone.Hips).Y > 0.6f, "he flies");
+        Loop.StepFor(3f);
+        Assert.InRange(Bone(fallen, HumanBone.Hips).Y, 0f, 0.5f);
+    }
+
     [Fact]
     public void A_dead_partner_falls_where_he_stood_and_stands_up_when_he_is_back()
     {

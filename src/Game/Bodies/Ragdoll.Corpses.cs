@@ -50,7 +50,7 @@ public sealed partial class Ragdoll
 
     private void Register(Transform anchor, float scale, float sinkDepth)
     {
-        (_anchor, _scale, _born) = (anchor, scale, Clock.Time);
+        (_anchor, _scale, _born, _thrown) = (anchor, scale, Clock.Time, Clock.Time);
         _sinkDepth = sinkDepth > 0f ? sinkDepth : 0.6f * scale;
         Corpses.Add(this);
         _nextHousekeep = 0f;

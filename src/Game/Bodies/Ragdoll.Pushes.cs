@@ -23,7 +23,7 @@ public sealed partial class Ragdoll
     public void Blast(Vector3 center, float strength)
     {
         if (Frozen || _limbs is null) return;
-        _limbs.Calm = 0;
+        (_limbs.Calm, _thrown, _tips) = (0, Clock.Time, 0);
         var push = 3f + 2.5f * Maths.Clamp01(strength);
         for (var part = 0; part < HumanRagdoll.PartCount; part++) Limb((RagdollPart)part)?.AddExplosion(push, center, BlastRadius, 0.5f);
         foreach (var prop in _props) prop.Blast(1.2f * push, center, BlastRadius);

@@ -30,6 +30,10 @@ public sealed partial class Ragdoll : Component
     private HumanRagdoll? _limbs;
     private Transform _anchor = null!;
     private float _born;
+
+    /// <summary>When he fell, or a blast has thrown him last.</summary>
+    private float _thrown;
+
     private float _rested;
     private bool _headPosed;
 
@@ -108,12 +112,13 @@ public sealed partial class Ragdoll : Component
     private void Watch(float delta)
     {
         foreach (var prop in _props) prop.Watch(delta);
-        var age = Clock.Time - _born;
-        if (age > TipAfter && Limb(RagdollPart.Chest) is { } chest && chest.Velocity.Length() < CalmSpeed)
+        var (age, falls) = (Clock.Time - _born, Clock.Time - _thrown);
+        // Who is thrown up is slow for a moment, too, and mustn't stay in the air.
+        if (falls > TipAfter && Limb(RagdollPart.Chest) is { } chest && chest.Velocity.Length() < CalmSpeed)
         {
-            if (age > SlipAtMost && !AtRest) Freeze();
-            else if (age > SitAtMost) _limbs!.Calm = 3;
-            else if (_limbs!.Calm == 0 && LieDown() && age > CalmAfter) _limbs.Calm = 1;
+            if (falls > SlipAtMost && !AtRest) Freeze();
+            else if (falls > SitAtMost) _limbs!.Calm = 3;
+            else if (_limbs!.Calm == 0 && LieDown() && falls > CalmAfter) _limbs.Calm = 1;
         }
 
         if (age > Grace) _rested = AtRest ? _rested + delta : 0f;
@@ -131,7 +136,8 @@ public sealed partial class Ragdoll : Component
         {
             if (Moving.Find(one => !one.Pinned) is not { } oldest) return true;
             if (!priority && Clock.Time - oldest._born < LeastMoving) return false;
-            oldest.Freeze();
+            // Whoever was just thrown up again would stay in the air.
+            (Moving.Find(static one => !one.Pinned && Clock.Time - one._thrown >= LeastMoving).Live() ?? oldest).Freeze();
         }
 
         return true;
