@@ -399,6 +399,20 @@ public sealed class SettingsTests : GameTest
         Assert.Equal("NIGHTOWL", GameSettings.Callsign);
     }
 
+    /// <summary>In the empty field stands an example.</summary>
+    [Fact]
+    public void The_keypad_for_a_pad_says_what_is_typed()
+    {
+        Gamepad.Connect("Pad");
+        SettingsMenu.Open(section: "ONLINE");
+        Loop.StepFor(0.5f);
+        UiEvents.Select(Scenes.FindObject("Row_Online service")!.GetInChildren<UiInput>()!.Object);
+        Press("pad/south");
+        var said = new List<LocText>();
+        Assert.IsType<PadKeypad>(MenuScreen.Top).Object.GetInChildren(said);
+        Assert.Contains(said, static text => text.Text == "Online service");
+    }
+
     [Theory]
     [InlineData("PLAY.EXAMPLE.ORG:77800", "play.example.org")]
     [InlineData("HTTPS:OTHER.EXAMPLE.ORG", "play.example.org")]

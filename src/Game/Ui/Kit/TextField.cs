@@ -90,7 +90,7 @@ public sealed class TextField : Component
         // A name is heard in any letters. A code would only become another one, and nobody would know why it is wrong.
         var plain = _allowed.Contains(' ') ? GameSettings.PlainLetter(typed) : char.ToUpperInvariant(typed);
         if (plain != '\0' && _allowed.Contains(plain)) return plain;
-        if (char.IsLetter(typed)) (_note.Text, _noteEnds) = ("ONLY A-Z, 0-9", Clock.RealTime + NoteLasts);
+        if (char.IsLetter(typed) && !char.IsAsciiLetter(typed)) (_note.Text, _noteEnds) = ("ONLY A-Z, 0-9", Clock.RealTime + NoteLasts);
         return '\0';
     }
 

@@ -173,11 +173,12 @@ public sealed partial class SettingsMenu
     {
         var row = Row(label);
         var place = UiKit.Rect("Place", row, Right, Right, new Vector2(-Inset, 0f), new Vector2(StepperWidth, MenuKit.ForFingers ? RowHeight : ControlHeight));
-        var field = TextField.Create(place, example ?? label, allowed, longest, text =>
+        var field = TextField.Create(place, label, allowed, longest, text =>
         {
             write(text);
             Refresh();
         });
+        if (example is not null) field.Input.Placeholder!.Text = example;
         field.Object.Get<UiRect>()!.Stretch();
         Add(row, field.Input, label, note, StepperWidth, () => field.Text = read());
     }
