@@ -177,15 +177,27 @@ public sealed class ArmoryTests : GameTest
     }
 
     [Fact]
-    public void A_mouse_that_moves_on_a_row_of_the_next_page_chooses_it()
+    public void A_mouse_that_moves_on_a_row_of_another_page_chooses_it()
     {
         Open(ArmoryKind.Weapons, 9_000);
         Click(RowOf("HANDGUNS").Object, after: 0.5f);
-        var row = UiEvents.Hit(Mouse.Position)!.GetInParents<UiButton>()!.Object;
-        Assert.NotEqual(row, UiEvents.Selected);
-        Mouse.FeedMove(Mouse.Position + new Vector2(5f, 0f), new Vector2(5f, 0f));
+        MoveOnRow();
+        // Not in its middle, which would lie between two rows of the page before.
+        var first = Part("Row0");
+        Mouse.FeedMove(first.ToScreen(first.Size * new Vector2(0.5f, 0.25f)), new Vector2(0f, 50f));
         Loop.StepFor(0.05f);
-        Assert.Equal(row, UiEvents.Selected);
+        Assert.Equal(first.Object, UiEvents.Selected);
+        Press("key/escape", after: 0.5f);
+        MoveOnRow();
+
+        static void MoveOnRow()
+        {
+            var row = UiEvents.Hit(Mouse.Position)!.GetInParents<UiButton>()!.Object;
+            Assert.NotEqual(row, UiEvents.Selected);
+            Mouse.FeedMove(Mouse.Position + new Vector2(5f, 0f), new Vector2(5f, 0f));
+            Loop.StepFor(0.05f);
+            Assert.Equal(row, UiEvents.Selected);
+        }
     }
 
     [Theory]

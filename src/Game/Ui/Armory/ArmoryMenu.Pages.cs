@@ -85,7 +85,7 @@ public sealed partial class ArmoryMenu
         if (!_rehearsing) MenuSound.Hover();
         UiEvents.TurnPage();
         BuildPage();
-        _came = true;
+        _came = InputDevices.LastUsed == InputKind.Mouse;
     }
 
     protected override void Back()
@@ -97,9 +97,12 @@ public sealed partial class ArmoryMenu
         }
 
         MenuSound.Back();
+        // Whoever has chosen with the mouse goes on with it, also when a key leads back.
+        var byMouse = _chosen is { View.Hovered: true };
         DropPage();
         UiEvents.TurnPage();
         BuildPage();
+        _came = byMouse;
     }
 
     private void DropPage()
@@ -113,7 +116,7 @@ public sealed partial class ArmoryMenu
     /// <summary>As soon as it moves, it means the row that it is on.</summary>
     private void FollowMouse()
     {
-        _came = (_came || Mouse.Wheel != 0f) && InputDevices.LastUsed == InputKind.Mouse;
+        _came = (_came || Mouse.Wheel != 0f) && (InputDevices.LastUsed == InputKind.Mouse || !InputDevices.AnyPressedThisFrame);
         if (!_came || !Ready || Mouse.Delta.LengthSquared() < 1f) return;
         _came = false;
         if (UiEvents.Hit(Mouse.Position)?.GetInParents<RowView>() is { Usable: true } row) UiEvents.Select(row.Object);

@@ -64,6 +64,7 @@ public sealed partial class ArmoryMenu : MenuScreen, IInputSource
         PlayerHud.Silenced.Hold(this);
         _status.Say("");
         _money.Show(Money);
+        _came = false;
         _pages.Add(new RootPage(this));
         BuildPage();
         if (_rehearsing) AudioPlayer.PlayUi("UI/ui__open", 0f, Sfx.Beep, 0f);
