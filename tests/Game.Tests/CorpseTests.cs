@@ -106,6 +106,18 @@ public sealed class CorpseTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Over a bad line, a guest hears of the fall before he hears of the hit.</summary>
+    [Fact]
+    public void A_guest_sees_a_blast_throw_whoever_it_kills()
+    {
+        var health = new SceneObject("Enemy").Add<Health>(static made => (made.team, made.IsMirror) = (Team.Enemies, true));
+        var death = default(DeathRagdoll.Hit);
+        health.Died.ListenAlways(hit => death = DeathRagdoll.Read(hit, health, Vector3.UnitX));
+        health.MirrorFall(new DamageInfo { amount = 200f, kind = DamageKind.Explosion, direction = Vector3.UnitZ });
+        Assert.True(death.IsBlast);
+        Assert.Equal(Vector3.UnitZ, death.Way);
+    }
+
     /// <summary>Nobody stays on his knees, with his seat up or his knees drawn up.</summary>
     [Fact]
     public void Who_has_been_shot_lies_flat()

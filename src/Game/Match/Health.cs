@@ -237,6 +237,7 @@ public sealed partial class Health : Component
     /// <summary>A client hears of a deadly hit before all else that the host says of this body.</summary>
     public void MirrorFall(DamageInfo hit)
     {
+        LastDamageTime = Clock.Time;
         LastDamage = hit;
         Mirror(max, 0f, 0f, downed: false, dead: true);
     }
