@@ -80,6 +80,28 @@ public sealed class EnemyReactionTests : GameTest
         float Away() => Vector3.Distance(soldier.Transform.Position, cover.Transform.Position);
     }
 
+    /// <summary>With no high place to command from, he comes as near as his pistol reaches. Just behind him lies a cover from where it doesn't.</summary>
+    [Fact]
+    public void Nobody_runs_to_and_fro_before_a_cover_that_is_too_far_from_the_enemy()
+    {
+        TrickYard.Enter();
+        var wall = new SceneObject("Low wall") { Transform = { Position = new Vector3(3f, 0.5f, 23.6f) } };
+        wall.Add<BoxCollider>(static box => box.Size = new Vector3(3f, 1f, 0.4f));
+        var cover = new SceneObject("Cover") { Transform = { Position = new Vector3(3f, 0f, 24.5f) } };
+        cover.Add<CoverPoint>(static point => point.coverDirection = -Vector3.UnitZ);
+        var boss = TrickYard.Meet(EnemyRole.MortarCommander, ahead: 26f, walks: true);
+        var (taken, had) = (0, false);
+        for (var i = 0; i < 300; i++)
+        {
+            Loop.StepFor(0.1f, 1f / 30f);
+            if (boss.Cover.Exists() && !had) taken++;
+            had = boss.Cover.Exists();
+        }
+
+        Assert.InRange(Maths.FlatDistance(boss.Transform.Position, PlayerCombat.Local!.Transform.Position), 10f, 24.5f);
+        Assert.True(taken < 4, $"took it {taken} times");
+    }
+
     /// <summary>A player who only waits behind a container in the port, where many soldiers find him at the same corners.</summary>
     [Fact]
     public void Around_somebody_who_hides_nobody_freezes_in_the_open_or_stands_in_anothers_place()

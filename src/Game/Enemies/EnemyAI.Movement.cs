@@ -145,12 +145,12 @@ public sealed partial class EnemyAI
         _coverBy = Clock.Time + CoverGrace + 2f * MathF.Sqrt(nearest) / type.walkSpeed;
     }
 
-    /// <summary>Whoever isn't pinned down wants to see the enemy from his cover, and doesn't run back for it.</summary>
+    /// <summary>Whoever isn't pinned down wants to see the enemy from his cover and to reach him, or he would leave it at once. He doesn't run back for it.</summary>
     private bool FightsFrom(EnemyArchetype type, CoverPoint point, Vector3 threat)
     {
         var place = point.Transform.Position;
         var range = Vector3.Distance(place, threat);
-        return range >= 0.7f * type.preferredRangeMin && range <= CoverFarther * FightsWithin(type) && range <= Vector3.Distance(Transform.Position, threat) + FallsBackAtMost
+        return range >= 0.7f * type.preferredRangeMin && range <= Math.Min(CoverFarther * FightsWithin(type), type.engageRange - 1f) && range <= Vector3.Distance(Transform.Position, threat) + FallsBackAtMost
             && ShowsTarget(place, point.IsForCrouching ? CrouchedEye : StandingEye) && (!HasJustFound || ShowsTarget((place + Transform.Position) / 2f));
     }
 
