@@ -138,7 +138,7 @@ public sealed partial class Dustline
         Rug(new Vector3(0.9f, 1.95f, 10f), 180f, Color.Hex("#5f7a4f"), Saffron);
         Rug(new Vector3(7.3f, 1.95f, 10f), 180f, Color.Hex("#7a3550"), Ivory);
         Rug(new Vector3(-11.7f, 1.9f, 12.6f), 90f, Color.Hex("#9c3f2e"), Ivory);
-        Rug(new Vector3(-6.5f, 1.9f, 19.7f), 180f, Color.Hex("#35576a"), Saffron);
+        Rug(new Vector3(-6.2f, 1.9f, 19.7f), 180f, Color.Hex("#35576a"), Saffron);
         Rug(new Vector3(2.6f, 1.9f, 19.7f), 180f, Color.Hex("#7a3550"), Saffron);
         Rug(new Vector3(8.7f, 1.9f, 17.8f), 270f, Color.Hex("#5f7a4f"), Ivory);
         foreach (var (px, pz, size) in (ReadOnlySpan<(float, float, float)>)[(-5f, 10.6f, 1f), (-4.4f, 10.7f, 0.8f), (1.8f, 9.5f, 0.9f), (-9.4f, 9.5f, 1.1f), (-11.3f, 19.2f, 1.1f), (-10.6f, 19.4f, 0.8f), (8.4f, 10.8f, 1f)]) Jar(new Vector3(px, 0f, pz), size, Rust);
