@@ -188,10 +188,13 @@ public sealed partial class Dustline
             for (var k = 0; k < Fields; k++)
             {
                 Vector3 p = Point(i, k), q = Point(i + 1, k), r = Point(i + 1, k + 1), s = Point(i, k + 1), up = Vector3.Cross(s - p, q - p).Direction();
-                shape.Paint = paint.Times(0.9f + 0.1f * Noise.At(i * 0.9f + a.X, k * 0.5f)).WithAlpha(0.6f);
+                shape.Paint = paint.Times(0.9f + 0.1f * Noise.At(i * 0.9f + a.X, k * 0.5f));
                 shape.Quad(p, q, r, s, up.Y < 0f ? -up : up);
             }
 
+        // The wind moves it, but not its hooks.
+        Vector3[] hooks = [a, b, c, d];
+        shape.Repaint((at, _, color) => color.WithAlpha(1f - 0.4f * Math.Min(1f, hooks.Min(hook => Vector3.Distance(at, hook)))));
         _kit.Backdrop("Sun sail", shape.Build("Sun sail"), Canvas, shadows: true);
         if (rope > 0f) _kit.Wires(0.02f, (a, a + (a - c).Direction() * rope, 0f), (b, b + (b - d).Direction() * rope, 0f), (c, c + (c - a).Direction() * rope, 0f), (d, d + (d - b).Direction() * rope, 0f));
 
