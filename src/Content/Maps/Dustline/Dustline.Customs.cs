@@ -89,6 +89,7 @@ public sealed partial class Dustline
         const float Long = 2.3f, Stripe = 0.46f, Downwind = 250f;
         const int Fields = 9;
         _kit.Backdrop("Flag pole", new MeshBuilder { Paint = Color.Hex("#cfc8ba") }.Cylinder(Vector3.Zero, new Vector3(0f, height, 0f), 0.045f, 6, 0.03f).Sphere(new Vector3(0f, height, 0f), 0.08f, 6).Build("Flag pole"), _kit.Palette.Painted, foot, shadows: true);
+        _kit.Bar(foot - new Vector3(0.05f, 0f, 0.05f), foot + new Vector3(0.05f, height, 0.05f));
         var cloth = new MeshBuilder();
         Color[] stripes = [upper, middle, lower];
         for (var row = 0; row < stripes.Length; row++)

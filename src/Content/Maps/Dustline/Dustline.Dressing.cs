@@ -120,6 +120,7 @@ public sealed partial class Dustline
     {
         _dress.Push(foot, Look.Yaw(yaw)).Painted(Color.Hex("#7d776c")).Cylinder(Vector3.Zero, new Vector3(0f, 0.83f, 0f), 0.03f, 5);
         _dress.Push(new Vector3(0f, 0.85f, 0f), Look.Euler(48f, 0f)).Painted(Color.Hex("#ddd5c4")).Lathe([new(0f, 0f), new(0.35f, 0.05f), new(0.55f, 0.16f), new(0.54f, 0.19f), new(0.34f, 0.08f), new(0f, 0.03f)], 14).Cylinder(new Vector3(0f, 0f, 0f), new Vector3(0f, 0.5f, 0f), 0.012f, 4).Pop().Pop();
+        _kit.Bar(foot - new Vector3(0.4f, 0f, 0.4f), foot + new Vector3(0.4f, 1.9f, 0.4f));
     }
 
     private void Jar(Vector3 foot, float size, Color clay)
