@@ -41,7 +41,8 @@ public sealed partial class Dustline
     {
         const float Radius = 0.95f;
         var ring = new Piece("Stone well");
-        ring.Solid(foot + new Vector3(-Radius, 0f, -Radius), foot + new Vector3(Radius, 0.9f, Radius));
+        // Up to its roof: whoever climbed it would stand on air, with his head among the tiles.
+        ring.Solid(foot + new Vector3(-Radius, 0f, -Radius), foot + new Vector3(Radius, 2.5f, Radius));
         ring.Shape.Push(foot).Lathe([new(Radius, 0f), new(Radius, 0.9f), new(Radius - 0.28f, 0.9f), new(Radius - 0.28f, 0.1f), new(0f, 0.1f)], 16, 25f).Pop();
         ring.StandAsSeen(_kit.Root, Surfaces.Slabs("#d8b98c"));
         _dress.Push(foot).Painted(Bark, Color.Hex("#a88461"));
