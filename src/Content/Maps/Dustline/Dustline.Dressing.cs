@@ -85,6 +85,9 @@ public sealed partial class Dustline
         }
 
         _dress.Pop();
+        // One hangs so low that whoever jumps would have his head in it.
+        Vector3 one = at + Vector3.Transform(new Vector3(Wide * -0.5f, 0f, 0f), Look.Yaw(outwards)), other = at + Vector3.Transform(new Vector3(Wide * 0.5f, Tall, Deep), Look.Yaw(outwards));
+        _kit.Bar(Vector3.Min(one, other), Vector3.Max(one, other));
     }
 
     private void Rug(Vector3 at, float outwards, Color ground, Color figure)
