@@ -64,7 +64,7 @@ public sealed partial class Dustline
         foreach (var (x, z, wide, deep) in (ReadOnlySpan<(float, float, float, float)>)[(26f, -13.03f, 14.3f, 0.14f), (26f, 0.03f, 14.3f, 0.14f), (18.97f, -6.5f, 0.14f, 12.9f), (33.03f, -6.5f, 0.14f, 12.9f)])
             _dress.BevelBox(new Vector3(x, 3.2f, z), new Vector3(wide, 0.24f, deep), 0.02f);
         // A painted foot, as on every office of this country.
-        foreach (var (x, z, wide, deep) in (ReadOnlySpan<(float, float, float, float)>)[(23f, -13.02f, 8f, 0.05f), (31.25f, -13.02f, 3.5f, 0.05f), (18.1f, -12.82f, 1.84f, 0.05f), (17.18f, -11.9f, 0.05f, 1.84f), (33.02f, -8.5f, 0.05f, 8.9f)])
+        foreach (var (x, z, wide, deep) in (ReadOnlySpan<(float, float, float, float)>)[(23f, -13.02f, 8f, 0.05f), (31.26f, -13.02f, 3.52f, 0.05f), (18.1f, -12.82f, 1.84f, 0.05f), (17.18f, -11.9f, 0.05f, 1.84f), (33.02f, -8.535f, 0.05f, 8.97f)])
             _dress.Painted(Color.Hex("#6c9a8f")).Box(new Vector3(x, 0.46f, z), new Vector3(wide, 0.92f, deep)).Painted(Ivory).Box(new Vector3(x, 0.95f, z), new Vector3(wide, 0.06f, deep + 0.01f));
         foreach (var (x, y) in (ReadOnlySpan<(float, float)>)[(17.7f, 1.75f), (18.1f, 1.7f), (18.5f, 1.78f)]) _dress.Painted(Ivory.Times(0.8f + x % 0.3f)).Box(new Vector3(x, y, -12.82f), new Vector3(0.3f, 0.42f, 0.02f));
         _kit.Sign("PASSPORTS", new Vector3(18.1f, 2.35f, -12.83f), 0f, 0.21f, Color.Hex("#2f7d76"));
