@@ -38,6 +38,19 @@ public sealed class HudTests : GameTest
         Assert.Equal(($"{MathF.Ceiling(_player.health.Current)}", $"${_player.wallet.Money}", $"{_player.Current!.Mag}"), (Said("HpText"), Said("Money"), Said("Mag")));
     }
 
+    /// <summary>One blast may finish two challenges.</summary>
+    [Fact]
+    public void Two_payments_at_once_stand_one_below_the_other()
+    {
+        Begin();
+        _player.wallet!.Add(300, PayKind.Revive);
+        _player.wallet.Add(300, PayKind.Revive);
+        Loop.StepFor(0.5f, 1f / 30f);
+        var lines = Scenes.FindAll<LocText>().FindAll(static text => text.Text == "+$300  REVIVE");
+        Assert.Equal(2, lines.Count);
+        Assert.InRange(MathF.Abs(lines[0].Rect.Position.Y - lines[1].Rect.Position.Y), 20f, 30f);
+    }
+
     [Fact]
     public void The_mark_of_a_kill_outlasts_the_next_hit()
     {

@@ -128,7 +128,7 @@ public sealed partial class PlayerHud
         // Whoever carries something else, or has a dog upon him, can't load: the key would do nothing.
         var busy = gun.IsReloading || (mag == 0 && combat.HandsAreBusy);
         AmmoHint(rocket ? "" : combat.LauncherActive ? gun is not { LauncherLoaded: 0, LauncherReserve: 0 } ? "" : gun.HasUnderShotgun ? HintNoShells : HintNo40 : gun.IsTotallyEmpty ? HintNoAmmo : gun.IsOverheated ? HintOverheat : busy ? ""
-            : mag == 0 ? HintReload : low && reserve < size ? HintLowAmmo : "", mag > 0 && !gun.IsOverheated, delta);
+            : mag == 0 ? HintReload : low && reserve < size ? HintLowAmmo : "", mag > 0 && !gun.IsOverheated && !combat.LauncherActive, delta);
     }
 
     /// <summary>The rockets on the back are all there are: in place of a reserve stands what the trigger does now.</summary>

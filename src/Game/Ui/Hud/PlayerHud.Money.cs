@@ -8,6 +8,7 @@ public sealed partial class PlayerHud
     private const float ChipFade = 0.45f;
     private const float FeedSeconds = 1.6f;
 
+    /// <summary>In the order in which they came.</summary>
     private readonly List<FeedLine> _feed = [];
     private UiText _moneyText = null!;
     private UiText _moneyChip = null!;
@@ -54,13 +55,10 @@ public sealed partial class PlayerHud
         _moneyChip.Text = "+$" + Numbers.Sum(_chipAmount);
         if (reason.IsForFighting || told) return;
         if (!HudRules.MoneyPopups(HudPrefs.Mode, HudWave.Active)) return;
-        var line = _feed.Find(one => one.Left <= 0f);
-        if (line is null)
-        {
-            line = new FeedLine(UiKit.Text("Feed", _vitRoot, LowerLeft, LowerLeft, Vector2.Zero, new(300f, 26f), HudRules.FeedFont, TextAlign.BottomLeft, UiKit.Ok, bold: true));
-            _feed.Add(line);
-        }
-
+        var line = _feed.Find(one => one.Left <= 0f)
+            ?? new FeedLine(UiKit.Text("Feed", _vitRoot, LowerLeft, LowerLeft, Vector2.Zero, new(300f, 26f), HudRules.FeedFont, TextAlign.BottomLeft, UiKit.Ok, bold: true));
+        _feed.Remove(line);
+        _feed.Add(line);
         var shown = reason.ToString();
         line.Text.Text = shown.Length > 0 ? $"+${Numbers.Sum(amount)}  {shown}" : "+$" + Numbers.Sum(amount);
         (line.Left, line.Y) = (FeedSeconds, -10f);
@@ -110,16 +108,14 @@ public sealed partial class PlayerHud
     /// <summary>The newest stands lowest and moves the older ones up.</summary>
     private void TickFeed(float delta)
     {
-        var lowest = IsFull ? 100f : 44f;
-        foreach (var line in _feed)
+        var (lowest, newer) = (IsFull ? 100f : 44f, 0);
+        for (var i = _feed.Count - 1; i >= 0; i--)
         {
+            var line = _feed[i];
             if (line.Left <= 0f) continue;
             line.Left -= delta;
             Show(line.Text, line.Left > 0f);
-            var newer = 0;
-            foreach (var other in _feed)
-                if (other.Left > line.Left) newer++;
-            line.Y += (newer * 25f - line.Y) * Maths.Approach(14f, delta);
+            line.Y += (newer++ * 25f - line.Y) * Maths.Approach(14f, delta);
             line.Text.Rect.Position = new Vector2(0f, lowest + line.Y);
             line.Text.Color = UiKit.Ok.WithAlpha(Maths.Clamp01(2f * line.Left));
         }
