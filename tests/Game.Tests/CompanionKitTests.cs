@@ -168,12 +168,13 @@ public sealed class CompanionKitTests : GameTest
         var soldier = Enemy(new(14f, 0f, 0f));
         var drone = Enemy(new(16f, 0f, 3f), role);
         drone.Transform.Position += 3f * Vector3.UnitY;
+        CompanionCommandBus.Raise(Player, CompanionCommand.FocusTarget, default, soldier.Combatant);
+        Loop.StepFor(3f);
+        // Him she can only shoot with the gun.
+        Assert.False(rey.Object.Get<AirLauncher>()!.HoldsGun);
         var health = drone.Health!;
         health.Invulnerable.Release(drone);
         health.ResetFull(1000f);
-        CompanionCommandBus.Raise(Player, CompanionCommand.FocusTarget, default, soldier.Combatant);
-        Loop.StepFor(3f);
-        Assert.False(rey.Object.Get<AirLauncher>()!.IsUp);
         CompanionCommandBus.Raise(Player, CompanionCommand.FocusTarget, default, drone.Combatant);
         Loop.StepFor(5f);
         Assert.InRange(1000f - health.Current, least, most);

@@ -51,7 +51,10 @@ public sealed class AirLauncher : CompanionKit
 
     public override bool HoldsGun => IsUp || (IsNearlyReady && Companion.ReadyTarget is { enemy.Flies: true });
 
-    private bool IsNearlyReady => stays > 0f || Clock.Time >= _readyAt - RaisesIn;
+    private bool IsNearlyReady => !StaysOnHerBack && (stays > 0f || Clock.Time >= _readyAt - RaisesIn);
+
+    /// <summary>She is with somebody who is down, or told to shoot somebody on the ground: that is done with the gun.</summary>
+    private bool StaysOnHerBack => Companion.Goal == CompanionGoal.Revive || Companion.Focus is { Flies: false };
 
     public override void Begin() => _readyAt = Clock.Time + 2f;
 
@@ -68,8 +71,6 @@ public sealed class AirLauncher : CompanionKit
         var now = Clock.Time;
         foreach (var track in Companion.Tracks)
             if (track.enemy.Exists() && track.enemy.Flies && !track.enemy.IsDead && track.distance <= Farthest && now - track.lastSeen < Remembers) _lastContact = now;
-        // Told to shoot somebody on the ground, she leaves it on her back.
-        if (Companion.Focus is { Flies: false }) _lastContact = -99f;
         if (IsUp && now - _raisedAt > GivesUpAfter && now - _lastShot > GivesUpAfter) (_lastContact, _readyAt) = (-99f, Math.Max(_readyAt, now + TriesAgainAfter));
         Raise(Companion.HandsFree && Companion.Goal != CompanionGoal.Revive && Object.Get<CompanionMedkits>() is not { HoldsGun: true }
             && (now - _lastShot < StaysUp || (now - _lastContact < Math.Max(Remembers, stays) && IsNearlyReady)));
