@@ -282,16 +282,24 @@ public sealed class CorpseTests : GameTest
         Assert.InRange(-Bone(corpse, HumanBone.UpperChest).X, least == 0f ? -most : least, most);
     }
 
-    /// <summary>He is slow where he turns, as somebody is who slips on down a stair and has to be stopped.</summary>
-    [Fact]
-    public void Whom_a_late_blast_throws_up_comes_down_again()
+    /// <summary>He is slow where he turns, as somebody is who slips on down a stair and has to be stopped. An air strike also fells more than may move at one time.</summary>
+    [Theory]
+    [InlineData(3.4f, 0)]
+    [InlineData(2f, 10)]
+    public void Whom_a_late_blast_throws_up_comes_down_again(float after, int others)
     {
-        Block(new Vector3(0f, -0.5f, 0f), new Vector3(40f, 1f, 40f));
+        Block(new Vector3(0f, -0.5f, 0f), new Vector3(80f, 1f, 40f));
         var fallen = Fell(Stand(Vector3.Zero, "idle aiming"), Vector3.UnitZ, Manner.Shot, runs: false);
-        Loop.StepFor(3.4f);
+        Loop.StepFor(after);
         fallen.Blast(Bone(fallen, HumanBone.Hips) - 2f * Vector3.UnitY, 1f);
         Loop.StepFor(0.3f);
         Assert.True(Bone(fallen, HumanBone.Hips).Y > 0.6f, "he flies");
+        for (var i = 1; i <= others; i++)
+        {
+            var other = Stand(new Vector3(3f * i, 0f, 0f), "idle aiming");
+            Ragdoll.Create(other, new Ragdoll.Setup(other.Transform));
+        }
+
         Loop.StepFor(3f);
         Assert.InRange(Bone(fallen, HumanBone.Hips).Y, 0f, 0.5f);
     }

@@ -123,21 +123,24 @@ public sealed partial class Ragdoll : Component
 
         if (age > Grace) _rested = AtRest ? _rested + delta : 0f;
         if (_rested > 0f) Appear();
-        if (_rested >= (Device.IsMobile ? PhoneRestTime : RestTime) || age >= (Device.IsMobile ? PhoneMostTime : MostTime)) Freeze();
+        if (_rested >= (Device.IsMobile ? PhoneRestTime : RestTime) || (age >= (Device.IsMobile ? PhoneMostTime : MostTime) && !Flies)) Freeze();
     }
+
+    /// <summary>A blast has just thrown him up again; stopped now, he would stay in the air.</summary>
+    private bool Flies => Clock.Time - _thrown < LeastMoving && !AtRest;
 
     private bool Rests(RagdollPart part) =>
         _limbs?[part].Live() is not { Asleep: false } body || (body.Velocity.Length() <= RestSpeed && body.Spin.Length() <= RestSpin);
 
-    /// <summary>Stops the oldest so that one more may fall.</summary>
+    /// <summary>Stops the oldest who doesn't fly so that one more may fall.</summary>
     private static bool MakeRoom(bool priority)
     {
         while (Moving.Count >= (Device.IsMobile ? MostMovingOnPhones : MostMoving))
         {
             if (Moving.Find(one => !one.Pinned) is not { } oldest) return true;
-            if (!priority && Clock.Time - oldest._born < LeastMoving) return false;
-            // Whoever was just thrown up again would stay in the air.
-            (Moving.Find(static one => !one.Pinned && Clock.Time - one._thrown >= LeastMoving).Live() ?? oldest).Freeze();
+            var down = Moving.Find(static one => !one.Pinned && Clock.Time - one._born >= LeastMoving && !one.Flies);
+            if (!priority && down is null) return false;
+            (down ?? oldest).Freeze();
         }
 
         return true;
