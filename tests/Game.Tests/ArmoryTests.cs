@@ -176,11 +176,14 @@ public sealed class ArmoryTests : GameTest
         }
     }
 
-    [Fact]
-    public void A_mouse_that_moves_on_a_row_of_another_page_chooses_it()
+    [Theory]
+    [InlineData("mouse/leftButton")]
+    [InlineData("key/e")]
+    public void A_mouse_that_moves_on_a_row_of_another_page_chooses_it(string choose)
     {
         Open(ArmoryKind.Weapons, 9_000);
-        Click(RowOf("HANDGUNS").Object, after: 0.5f);
+        Point(RowOf("HANDGUNS").Object);
+        Press(choose, after: 0.5f);
         MoveOnRow();
         // Not in its middle, which would lie between two rows of the page before.
         var first = Part("Row0");

@@ -47,6 +47,9 @@ public sealed partial class ArmoryMenu
 
     private Page Front => _pages[^1];
 
+    /// <summary>Whoever has chosen with the mouse goes on with it, also when a key turns the page.</summary>
+    private bool ChoseByMouse => _chosen is { View.Hovered: true };
+
     private void BuildPage()
     {
         while (Front.Over) DropPage();
@@ -81,11 +84,12 @@ public sealed partial class ArmoryMenu
     private void Push(Page page)
     {
         KeepCursor();
+        var byMouse = ChoseByMouse;
         _pages.Add(page);
         if (!_rehearsing) MenuSound.Hover();
         UiEvents.TurnPage();
         BuildPage();
-        _came = InputDevices.LastUsed == InputKind.Mouse;
+        _came = byMouse;
     }
 
     protected override void Back()
@@ -97,8 +101,7 @@ public sealed partial class ArmoryMenu
         }
 
         MenuSound.Back();
-        // Whoever has chosen with the mouse goes on with it, also when a key leads back.
-        var byMouse = _chosen is { View.Hovered: true };
+        var byMouse = ChoseByMouse;
         DropPage();
         UiEvents.TurnPage();
         BuildPage();
