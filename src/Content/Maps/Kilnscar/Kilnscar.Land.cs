@@ -289,8 +289,8 @@ public sealed partial class Kilnscar
     private static readonly ((float From, float To) X, (float From, float To) Z)[] Hills =
         [((-300f, -54.3f), (68.3f, 300f)), ((-54.3f, 58.3f), (68.3f, 300f)), ((58.3f, 300f), (68.3f, 300f)), ((-300f, -54.3f), (-300f, -46.3f)), ((-54.3f, 58.3f), (-300f, -46.3f)), ((58.3f, 300f), (-300f, -46.3f)),
          ((-300f, -54.3f), (-46.3f, 68.3f)), ((58.3f, 300f), (-46.3f, 68.3f)),
-         // Between the spur and what lies behind it.
-         ((-54.3f, -38.4f), (50f, 68.3f))];
+         // Below the spur and behind the faces of the two upper levels: from the air one would look in there.
+         ((-54.3f, -28f), (39.8f, 68.3f)), ((52.3f, 58.3f), (40.8f, 50f)), ((50.3f, 58.3f), (50f, 68.3f))];
 
     /// <summary>The hill that the quarry was cut into: dry grass, scrub, and haze.</summary>
     private void BuildHorizon()
