@@ -139,7 +139,7 @@ public sealed partial class Kilnscar
         _kit.Cliff("Rock face E", (58f, 58.3f), (-46f, 27.6f), (Sump, 14f), 'W', Stone, (-25.6f, -22.4f, 0f, 3f));
         _kit.Cliff("Rock face NE", (56f, 56.3f), (26f, 42.5f), (First, 16f), 'W', Stone, (31.4f, 34.6f, First, First + 3f));
         _kit.Cliff("Rock face bench 2", (52f, 52.3f), (40.5f, 52f), (Second, 24f), 'W', Stone);
-        _kit.Bench("Rock face bench 2 W", (-20.9f, -20f), (39.5f, 50.4f), (First, Spur), 'E', Stone);
+        _kit.Bench("Rock face bench 2 W", (-20.9f, -20f), (39.5f, 50f), (First, Spur), 'E', Stone);
         _kit.Cliff("Rock rim W", (-30.3f, -30f), (50f, 68f), (Rim, 24f), 'E', Stone, (57.4f, 60.6f, Rim, Rim + 3f));
         _kit.Cliff("Rock rim N", (-30f, 50f), (68f, 68.3f), (Rim, 24f), 'S', Stone);
         _kit.Cliff("Rock rim E", (50f, 50.3f), (50f, 68f), (Rim, 24f), 'W', Stone);
