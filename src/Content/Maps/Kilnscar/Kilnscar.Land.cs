@@ -144,7 +144,7 @@ public sealed partial class Kilnscar
         _kit.Cliff("Rock rim N", (-30f, 50f), (68f, 68.3f), (Rim, 24f), 'S', Stone);
         _kit.Cliff("Rock rim E", (50f, 50.3f), (50f, 68f), (Rim, 24f), 'W', Stone);
         // Where one level reaches farther than the next, the hill goes on.
-        _kit.Cliff("Rock corner yard", (56f, 60f), (26f, 26.3f), (0f, 14f), 'S', Stone);
+        _kit.Cliff("Rock corner yard", (56f, 60f), (26f, 26.3f), (0f, 16.6f), 'S', Stone);
         _kit.Cliff("Rock corner bench 1", (52f, 58f), (40.5f, 40.8f), (First, 24f), 'S', Stone);
         _kit.Cliff("Rock corner bench 2", (50f, 54f), (50f, 50.3f), (Second, 24f), 'S', Stone);
         _kit.Cliff("Rock corner rim", (-32f, -19.95f), (49.1f, 50f), (Rim, Spur), 'N', Stone);
