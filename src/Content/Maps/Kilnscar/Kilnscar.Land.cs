@@ -131,7 +131,7 @@ public sealed partial class Kilnscar
         _kit.Bench("Rock kiln bank E", (33.1f, 34f), (-46f, -39.4f), (0f, First), 'E', Stone);
         _kit.Bench("Rock sump W", (45.1f, 46f), (0f, 19.5f), (Sump, 0f), 'E', Stone);
         _kit.Bench("Rock sump N", (46f, 58f), (19.5f, 20.4f), (Sump, 0f), 'S', Stone);
-        _kit.Bench("Rock sump S", (49.1f, 58f), (-0.9f, 0f), (Sump, 0f), 'N', Stone);
+        _kit.Bench("Rock sump S", (48.9f, 58f), (-0.9f, 0f), (Sump, 0f), 'N', Stone);
 
         _kit.Bench("Rock face N", (-54f, -20f), (39.5f, 39.8f), (First, Spur), 'S', Stone, (-32.6f, -29.4f, First, First + 3f));
         _kit.Cliff("Rock face S", (-54f, 58f), (-46.3f, -46f), (0f, 14f), 'N', Stone, (-7.6f, -4.4f, 0f, 3f));
@@ -231,7 +231,7 @@ public sealed partial class Kilnscar
         Way("Gravel rim track E", (34f, 48f),      (47f, 49.98f),     (Second, Rim),    270f);
         Way("Gravel rim track W", (-18f, -4f),     (47f, 49.98f),     (Second, Rim),    90f);
         Way("Gravel kiln road",  (34.02f, 50f),    (-45.98f, -42f),   (0f, First),      270f);
-        Way("Gravel sump ramp",  (46.02f, 49f),    (0.02f, 10f),      (Sump, 0f),       180f);
+        Way("Gravel sump ramp",  (46.02f, 49f),    (-0.02f, 10f),     (Sump, 0f),       180f);
         _kit.Steps("Stone kiln steps", (21f, 24f), (-38.48f, -23.5f), First, towards: 180f, _kit.Palette.Concrete);
         // From the arm's head one steps onto the arm, from the rim tracks onto the rim.
         foreach (var (x, z, floor) in (ReadOnlySpan<((float, float), (float, float), float)>)[((-38.48f, -34.5f), (-16f, -13.2f), First), ((31f, 34f), (47f, 49.98f), Rim), ((-4f, -1f), (47f, 49.98f), Rim)])
