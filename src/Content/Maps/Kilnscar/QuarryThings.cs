@@ -123,6 +123,7 @@ internal static class QuarryThings
         shape.Painted(Glass, Color.Hex("#74898f")).Box(new Vector3(-0.62f, 2.66f, 3.16f), new Vector3(1.06f, 0.56f, 0.03f)).Box(new Vector3(-1.28f, 2.66f, 2.5f), new Vector3(0.03f, 0.56f, 0.9f)).Box(new Vector3(0.04f, 2.66f, 2.5f), new Vector3(0.03f, 0.56f, 0.9f));
         // The skip, with stone still in it. It rises over the rear wheels.
         shape.Push(new Vector3(1.5f, 0f, 0f), Look.Yaw(270f)).Painted(Yellow.Times(0.92f), Pale).Extrude([new(1.7f, 1.6f), new(3.1f, 2.9f), new(3.3f, 3.38f), new(-3.3f, 3.1f), new(-3.7f, 2.3f), new(-1.3f, 1.82f), new(-0.75f, 1.5f)], 3f, 0.05f).Pop();
+        shape.Painted(Color.Hex("#c9bea6")).Push(new Vector3(0f, 3.19f, -0.65f), Look.Euler(-2.4f, 0f)).Box(Vector3.Zero, new Vector3(2.74f, 0.12f, 5f)).Pop();
         shape.Painted(Color.Hex("#ddd2bb"), Color.White);
         var dice = new Dice(8);
         for (var i = 0; i < 26; i++) shape.Push(new Vector3(dice.Range(-1.1f, 1.1f), 3.1f + dice.Range(0f, 0.2f), dice.Range(-2.9f, 1.8f)), Look.Euler(dice.Range(-40f, 40f), dice.Range(0f, 360f), dice.Range(-40f, 40f))).Box(Vector3.Zero, new Vector3(dice.Range(0.3f, 0.7f), dice.Range(0.24f, 0.5f), dice.Range(0.3f, 0.6f))).Pop();
