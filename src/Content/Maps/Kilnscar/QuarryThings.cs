@@ -144,7 +144,7 @@ internal static class QuarryThings
         {
             shape.Painted(worn, rubbed).Push(new Vector3(0f, 0f, side * Half - Thick * 0.5f)).Extrude([new(-1.15f, -0.8f), new(0.6f, -0.8f), new(0.98f, -0.5f), new(1.08f, 0.7f), new(-0.5f, 0.7f), new(-0.9f, 0.1f)], Thick, 0.015f).Pop();
             // A lip and ribs stiffen each cheek.
-            shape.Painted(Iron, Bright).BevelBox(new Vector3(0.28f, 0.68f, side * (Half + 0.04f)), new Vector3(1.66f, 0.12f, 0.16f), 0.02f);
+            shape.Painted(Iron, Bright).BevelBox(new Vector3(0.28f, 0.68f, side * (Half + 0.04f)), new Vector3(1.66f, 0.12f, 0.18f), 0.02f);
             foreach (var x in (ReadOnlySpan<float>)[-0.5f, 0.1f, 0.7f]) shape.BevelBox(new Vector3(x, -0.06f, side * (Half + 0.07f)), new Vector3(0.1f, 1.36f, 0.08f), 0.02f);
             shape.BevelBox(new Vector3(-0.72f, 0.72f, side * Half), new Vector3(0.2f, 0.9f, 0.14f), 0.03f);
         }
