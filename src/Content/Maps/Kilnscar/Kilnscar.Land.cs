@@ -131,7 +131,7 @@ public sealed partial class Kilnscar
         _kit.Bench("Rock kiln bank E", (33.1f, 34f), (-46f, -39.4f), (0f, First), 'E', Stone);
         _kit.Bench("Rock sump W", (45.1f, 46f), (0f, 19.5f), (Sump, 0f), 'E', Stone);
         _kit.Bench("Rock sump N", (46f, 58f), (19.5f, 20.4f), (Sump, 0f), 'S', Stone);
-        _kit.Bench("Rock sump S", (49.1f, 58f), (-0.9f, 0f), (Sump, 0f), 'N', Stone);
+        _kit.Bench("Rock sump S", (48.9f, 58f), (-0.9f, 0f), (Sump, 0f), 'N', Stone);
 
         _kit.Bench("Rock face N", (-54f, -20f), (39.5f, 39.8f), (First, Spur), 'S', Stone, (-32.6f, -29.4f, First, First + 3f));
         _kit.Cliff("Rock face S", (-54f, 58f), (-46.3f, -46f), (0f, 14f), 'N', Stone, (-7.6f, -4.4f, 0f, 3f));
@@ -139,12 +139,12 @@ public sealed partial class Kilnscar
         _kit.Cliff("Rock face E", (58f, 58.3f), (-46f, 27.6f), (Sump, 14f), 'W', Stone, (-25.6f, -22.4f, 0f, 3f));
         _kit.Cliff("Rock face NE", (56f, 56.3f), (26f, 42.5f), (First, 16f), 'W', Stone, (31.4f, 34.6f, First, First + 3f));
         _kit.Cliff("Rock face bench 2", (52f, 52.3f), (40.5f, 52f), (Second, 24f), 'W', Stone);
-        _kit.Bench("Rock face bench 2 W", (-20.9f, -20f), (39.5f, 50.4f), (First, Spur), 'E', Stone);
+        _kit.Bench("Rock face bench 2 W", (-20.9f, -20f), (39.5f, 50f), (First, Spur), 'E', Stone);
         _kit.Cliff("Rock rim W", (-30.3f, -30f), (50f, 68f), (Rim, 24f), 'E', Stone, (57.4f, 60.6f, Rim, Rim + 3f));
         _kit.Cliff("Rock rim N", (-30f, 50f), (68f, 68.3f), (Rim, 24f), 'S', Stone);
         _kit.Cliff("Rock rim E", (50f, 50.3f), (50f, 68f), (Rim, 24f), 'W', Stone);
         // Where one level reaches farther than the next, the hill goes on.
-        _kit.Cliff("Rock corner yard", (56f, 60f), (26f, 26.3f), (0f, 14f), 'S', Stone);
+        _kit.Cliff("Rock corner yard", (56f, 60f), (26f, 26.3f), (0f, 16.6f), 'S', Stone);
         _kit.Cliff("Rock corner bench 1", (52f, 58f), (40.5f, 40.8f), (First, 24f), 'S', Stone);
         _kit.Cliff("Rock corner bench 2", (50f, 54f), (50f, 50.3f), (Second, 24f), 'S', Stone);
         _kit.Cliff("Rock corner rim", (-32f, -19.95f), (49.1f, 50f), (Rim, Spur), 'N', Stone);
@@ -231,7 +231,7 @@ public sealed partial class Kilnscar
         Way("Gravel rim track E", (34f, 48f),      (47f, 49.98f),     (Second, Rim),    270f);
         Way("Gravel rim track W", (-18f, -4f),     (47f, 49.98f),     (Second, Rim),    90f);
         Way("Gravel kiln road",  (34.02f, 50f),    (-45.98f, -42f),   (0f, First),      270f);
-        Way("Gravel sump ramp",  (46.02f, 49f),    (0.02f, 10f),      (Sump, 0f),       180f);
+        Way("Gravel sump ramp",  (46.02f, 49f),    (-0.02f, 10f),     (Sump, 0f),       180f);
         _kit.Steps("Stone kiln steps", (21f, 24f), (-38.48f, -23.5f), First, towards: 180f, _kit.Palette.Concrete);
         // From the arm's head one steps onto the arm, from the rim tracks onto the rim.
         foreach (var (x, z, floor) in (ReadOnlySpan<((float, float), (float, float), float)>)[((-38.48f, -34.5f), (-16f, -13.2f), First), ((31f, 34f), (47f, 49.98f), Rim), ((-4f, -1f), (47f, 49.98f), Rim)])
@@ -289,8 +289,8 @@ public sealed partial class Kilnscar
     private static readonly ((float From, float To) X, (float From, float To) Z)[] Hills =
         [((-300f, -54.3f), (68.3f, 300f)), ((-54.3f, 58.3f), (68.3f, 300f)), ((58.3f, 300f), (68.3f, 300f)), ((-300f, -54.3f), (-300f, -46.3f)), ((-54.3f, 58.3f), (-300f, -46.3f)), ((58.3f, 300f), (-300f, -46.3f)),
          ((-300f, -54.3f), (-46.3f, 68.3f)), ((58.3f, 300f), (-46.3f, 68.3f)),
-         // Between the spur and what lies behind it.
-         ((-54.3f, -38.4f), (50f, 68.3f))];
+         // Below the spur and behind the faces of the two upper levels: from the air one would look in there.
+         ((-54.3f, -28f), (39.8f, 68.3f)), ((52.3f, 58.3f), (40.8f, 50f)), ((50.3f, 58.3f), (50f, 68.3f))];
 
     /// <summary>The hill that the quarry was cut into: dry grass, scrub, and haze.</summary>
     private void BuildHorizon()

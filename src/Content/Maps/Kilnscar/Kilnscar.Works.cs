@@ -116,7 +116,8 @@ public sealed partial class Kilnscar
         float Height(float px, float pz)
         {
             var away = ((new Vector2(px, pz) - middle) / half).Length() + 0.1f * (Noise.Layered(px * 0.8f + high, pz * 0.8f, 2) - 0.5f);
-            return away >= 1f ? -0.06f : high * Math.Min(1f - away, 0.94f) * 1.06f;
+            // It goes on below the ground: if it were flat there, its foot would have teeth.
+            return high * Math.Min(1f - away, 0.94f) * 1.06f;
         }
     }
 

@@ -123,6 +123,7 @@ internal static class QuarryThings
         shape.Painted(Glass, Color.Hex("#74898f")).Box(new Vector3(-0.62f, 2.66f, 3.16f), new Vector3(1.06f, 0.56f, 0.03f)).Box(new Vector3(-1.28f, 2.66f, 2.5f), new Vector3(0.03f, 0.56f, 0.9f)).Box(new Vector3(0.04f, 2.66f, 2.5f), new Vector3(0.03f, 0.56f, 0.9f));
         // The skip, with stone still in it. It rises over the rear wheels.
         shape.Push(new Vector3(1.5f, 0f, 0f), Look.Yaw(270f)).Painted(Yellow.Times(0.92f), Pale).Extrude([new(1.7f, 1.6f), new(3.1f, 2.9f), new(3.3f, 3.38f), new(-3.3f, 3.1f), new(-3.7f, 2.3f), new(-1.3f, 1.82f), new(-0.75f, 1.5f)], 3f, 0.05f).Pop();
+        shape.Painted(Color.Hex("#c9bea6")).Push(new Vector3(0f, 3.19f, -0.65f), Look.Euler(-2.4f, 0f)).Box(Vector3.Zero, new Vector3(2.74f, 0.12f, 5f)).Pop();
         shape.Painted(Color.Hex("#ddd2bb"), Color.White);
         var dice = new Dice(8);
         for (var i = 0; i < 26; i++) shape.Push(new Vector3(dice.Range(-1.1f, 1.1f), 3.1f + dice.Range(0f, 0.2f), dice.Range(-2.9f, 1.8f)), Look.Euler(dice.Range(-40f, 40f), dice.Range(0f, 360f), dice.Range(-40f, 40f))).Box(Vector3.Zero, new Vector3(dice.Range(0.3f, 0.7f), dice.Range(0.24f, 0.5f), dice.Range(0.3f, 0.6f))).Pop();
@@ -143,7 +144,7 @@ internal static class QuarryThings
         {
             shape.Painted(worn, rubbed).Push(new Vector3(0f, 0f, side * Half - Thick * 0.5f)).Extrude([new(-1.15f, -0.8f), new(0.6f, -0.8f), new(0.98f, -0.5f), new(1.08f, 0.7f), new(-0.5f, 0.7f), new(-0.9f, 0.1f)], Thick, 0.015f).Pop();
             // A lip and ribs stiffen each cheek.
-            shape.Painted(Iron, Bright).BevelBox(new Vector3(0.28f, 0.68f, side * (Half + 0.04f)), new Vector3(1.66f, 0.12f, 0.16f), 0.02f);
+            shape.Painted(Iron, Bright).BevelBox(new Vector3(0.28f, 0.68f, side * (Half + 0.04f)), new Vector3(1.66f, 0.12f, 0.18f), 0.02f);
             foreach (var x in (ReadOnlySpan<float>)[-0.5f, 0.1f, 0.7f]) shape.BevelBox(new Vector3(x, -0.06f, side * (Half + 0.07f)), new Vector3(0.1f, 1.36f, 0.08f), 0.02f);
             shape.BevelBox(new Vector3(-0.72f, 0.72f, side * Half), new Vector3(0.2f, 0.9f, 0.14f), 0.03f);
         }
