@@ -104,8 +104,8 @@ public sealed class HostilePeerTests : GameTest
         using var partner = Coop.Match("Zirodidez");
         Partner.Play(1f);
         var guest = GameSession.I!.players[1];
-        var told = Field<RemoteCall<PlayerEquipment, (int, Tally, bool)>>(typeof(PlayerEquipment), "RewardKills");
-        foreach (var gun in GameAssets.I!.mapRewardWeapons) told.Send(guest.Object.Get<PlayerEquipment>()!, (Ballistics.WeaponIndex(gun), int.MaxValue, true));
+        var told = Field<RemoteCall<PlayerEquipment, (int, Tally, bool, bool)>>(typeof(PlayerEquipment), "RewardKills");
+        foreach (var gun in GameAssets.I!.mapRewardWeapons) told.Send(guest.Object.Get<PlayerEquipment>()!, (Ballistics.WeaponIndex(gun), int.MaxValue, true, false));
         var kit = partner.Get(static () => RunSaveCodec.EncodeKit(RunSave.CaptureKit(PlayerCombat.Local))!);
         var forged = RunSaveCodec.DecodeKit(kit)!;
         (forged.kills, forged.headshots, forged.wavesCleared, forged.challenges) = (100_000_000, 100_000_000, 100, 1_000);

@@ -63,11 +63,12 @@ public sealed class LauncherTests : GameTest
         Assert.Empty(Scenes.FindAll<Trail>());
     }
 
-    /// <summary>It bursts before it touches him.</summary>
+    /// <summary>It bursts before it touches him, and flies over whatever hides only his legs.</summary>
     [Fact]
     public void A_rocket_that_has_locked_on_does_what_one_does_that_strikes()
     {
         TrickYard.Enter();
+        TrickYard.Wall(20f, height: 0.8f);
         var (player, body) = (PlayerCombat.Local!, TrickYard.Meet(EnemyRole.Armored, 25f).Combatant!);
         var gun = Array.Find(GameAssets.I!.mapRewardWeapons, static one => one.Name == "MG_LockOn_Stillcrane")!;
         var (strikes, follows) = (Fire(null), Fire(body));

@@ -353,6 +353,26 @@ public sealed class RewardGunTests : GameTest
         Assert.Equal((name, mag, reserve), (gun.data.Name, gun.Mag, gun.Reserve));
     }
 
+    /// <summary>There are tasks for kills with marksman rifles, and others for explosives.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whom_an_explosive_bolt_kills_counts_for_explosives(bool explosive)
+    {
+        var player = Holding("MG_Crossbow_Dustline");
+        LiveRuzTracker.Boot();
+        var enemy = EnemyPool.Spawn(EnemyRole.Standard, player.Transform.Position + player.Transform.Forward * 6f);
+        Loop.StepFor(0.05f);
+        enemy.Enabled = false;
+        enemy.Health!.ServerSetCurrent(1f);
+        var eye = player.rig!.AimOrigin;
+        player.Object.Get<PlayerEquipment>()!.OwnerLaunchReward(player.Current!.data, eye, player.rig.AimForward, eye, explosive, null);
+        Loop.StepFor(0.5f);
+        Assert.Equal((explosive ? 0 : 1, explosive ? 1 : 0), (Count(LiveStat.KillsMarksman), Count(LiveStat.ExplosiveKills)));
+
+        static int Count(LiveStat stat) => (int)Achievements.Value(LiveRuz.D.achievements, Achievements.KeyOf(stat)!);
+    }
+
     /// <summary>The armory sells the gold one in place of the other, and tells the kills of both.</summary>
     [Fact]
     public void Kills_with_a_gun_and_with_its_gold_version_count_together_for_the_deed_of_one_gun()

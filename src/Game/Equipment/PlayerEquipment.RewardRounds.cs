@@ -26,12 +26,12 @@ public sealed partial class PlayerEquipment
         Blast(burst.at, burst.size, claymore: false);
     });
 
-    private static readonly RemoteCall<PlayerEquipment, (int weapon, Tally kills, bool headshot)> RewardKills = new(SendTo.Owner, (gear, credit) =>
+    private static readonly RemoteCall<PlayerEquipment, (int weapon, Tally kills, bool headshot, bool blast)> RewardKills = new(SendTo.Owner, (gear, credit) =>
     {
         var gun = Ballistics.WeaponByIndex(credit.weapon);
         // Only what this player has fired can have killed for him.
         if (gun is null || !gear._rewardFired.Contains(gun)) return;
-        gear._combat.Live()?.RaiseShotLanded(new ShotReport { hits = 1, kills = credit.kills, headKills = credit.headshot ? credit.kills : 0, headshot = credit.headshot, gun = gun }, confirmed: true);
+        gear._combat.Live()?.RaiseShotLanded(new ShotReport { hits = 1, kills = credit.kills, headKills = credit.headshot ? credit.kills : 0, headshot = credit.headshot, blast = credit.blast, gun = gun }, confirmed: true);
     });
 
     private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at)> OrbBurst = new(SendTo.Everyone, (gear, burst) =>
@@ -141,7 +141,7 @@ public sealed partial class PlayerEquipment
         if (!IsSpawned) return;
         Explosions.ServerDamage(at, gun.rewardSplash, gun.rewardSplashDamage, Object, Team.Players, out var kills, edge, gun: gun);
         if (hurtsShooter) Explosions.ServerSelfDamage(at, gun.rewardSplash, gun.rewardSplashDamage, Object, edge);
-        CreditReward(gun, kills, headshot: false);
+        CreditReward(gun, kills, headshot: false, blast: true);
         RewardBurst.Send(this, (round.RoundId, at, size));
     }
 
@@ -200,8 +200,8 @@ public sealed partial class PlayerEquipment
         if (!struck.IsAlive || struck.IsDowned) CreditReward(gun, 1, head);
     }
 
-    private void CreditReward(WeaponData gun, int kills, bool headshot)
+    private void CreditReward(WeaponData gun, int kills, bool headshot, bool blast = false)
     {
-        if (kills > 0) RewardKills.Send(this, (Ballistics.WeaponIndex(gun), kills, headshot));
+        if (kills > 0) RewardKills.Send(this, (Ballistics.WeaponIndex(gun), kills, headshot, blast));
     }
 }

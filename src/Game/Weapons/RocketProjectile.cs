@@ -72,12 +72,14 @@ public sealed class RocketProjectile : LaunchedRound
             return;
         }
 
-        var way = target.Position - Transform.Position;
+        // Not to the feet of somebody on the ground: low cover hides them.
+        var body = target.Object.Get<Combatant>();
+        var way = (body?.ChestPoint ?? target.Position) - Transform.Position;
         var speed = Velocity.Length();
         if (_fuse > 0f && way.Length() <= _fuse && Travelled >= ArmDistance)
         {
             // As good as a hit, unless a wall is in between.
-            if (target.Object.Get<Combatant>() is { } body && !Explosions.BlastBlocked(Transform.Position, body.ChestPoint)) Struck = body.health;
+            if (body is not null && !Explosions.BlastBlocked(Transform.Position, body.ChestPoint)) Struck = body.health;
             Burst(Transform.Position);
         }
         else if (way.Length() > 0.01f) Velocity = Look.RotateTowards(Look.Along(Velocity), Look.Along(way), _turn * delta).Forward() * speed;

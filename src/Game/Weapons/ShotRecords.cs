@@ -18,6 +18,9 @@ public struct ShotReport
     /// <summary>No shot at all, but a blow.</summary>
     public bool melee;
 
+    /// <summary>Its round burst, and that killed.</summary>
+    public bool blast;
+
     /// <summary>The host tells of it. What the player fires in the same frame is another shot.</summary>
     public bool told;
 

@@ -154,7 +154,7 @@ public sealed partial class LiveRuzTracker : Component
         Report(LiveStat.Kills, report.kills);
         Report(LiveStat.Headshots, report.headKills);
         // What only lobs or launches its rounds does all its harm with the blast.
-        if (report.gun.Live() is { damage: > 0f } gun)
+        if (!report.blast && report.gun.Live() is { damage: > 0f } gun)
         {
             Report(LiveRuz.StatOf(gun.weaponClass), report.kills);
             run.gunKills += report.kills;
