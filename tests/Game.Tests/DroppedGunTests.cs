@@ -264,6 +264,46 @@ public sealed class DroppedGunTests : GameTest
         Assert.Equal("Kestrel", partner.Get(static () => PlayerCombat.Local!.Current!.data.Name));
     }
 
+    /// <summary>The old one falls right before his eyes, while his thumb is still on the button.</summary>
+    [Fact]
+    public void A_guest_swaps_guns_once_however_long_he_holds_the_button_of_his_pad()
+    {
+        using var partner = Coop.Match("Zirodidez", static () => GameSettings.SetCinematics(GameSettings.CinematicsOff));
+        Coop.Uncover(partner);
+        Begin();
+        partner.Do(static () => new SceneObject("Presentation").Add<PresentationManager>());
+        var (host, guest) = (PlayerCombat.Local!, GameSession.I!.players[1].Object.Get<PlayerNet>()!);
+        host.motor!.Teleport(Stand, 0f);
+        guest.ServerTeleport(Stand, 0f);
+        guest.Guns.Fill(EnemyLoadout.W("Wasp")!);
+        Partner.Play(0.5f);
+        WeaponDropVisuals.DropSwapped(host, new WeaponInstance(EnemyLoadout.W("Kestrel")!));
+        host.motor.Teleport(Stand + Vector3.UnitX * 6f, 0f);
+        Partner.Play(0.5f);
+        partner.Do(static () =>
+        {
+            var player = PlayerCombat.Local!;
+            player.AddWeapon(EnemyLoadout.W("Wasp"), equip: true);
+            LookAtGun(player);
+        });
+        Partner.Play(0.5f);
+        partner.Do(static () =>
+        {
+            Gamepad.Connect("Pad");
+            InputDevices.Feed("pad/west", 1f);
+        });
+        var (inHand, swaps) = ("Wasp", 0);
+        for (var left = 60; left > 0; left--)
+        {
+            Partner.Step(1f / 60f);
+            var now = partner.Get(static () => PlayerCombat.Local!.Current!.data.Name);
+            if (now != inHand) swaps++;
+            inHand = now;
+        }
+
+        Assert.Equal(("Kestrel", 1), (inHand, swaps));
+    }
+
     /// <summary>He asks for both before the first answer is there.</summary>
     [Fact]
     public void A_guest_takes_the_rounds_he_has_room_for_out_of_two_guns_and_leaves_both_to_whoever_laid_them_down()

@@ -25,6 +25,9 @@ public sealed partial class PlayerInputReader
     /// <summary>The button for using and reloading went down, and hasn't reloaded yet.</summary>
     private bool _tapReloads;
 
+    /// <summary>The same button has begun to use something, and is still down: as with a key, whatever he looks at next wants another press.</summary>
+    private bool _padUses;
+
     private bool _aimToggled;
     private bool _launcherShared, _launcherOnSwap, _launcherFired;
     private float _viewHeldFor, _useHeldFor, _launcherHeldFor, _shiftHeldFor;
@@ -128,8 +131,9 @@ public sealed partial class PlayerInputReader
         var padReloads = _tapReloads && (pad ? !interactAvailable && before == 0f : before < UseHoldTime);
         _tapReloads &= pad && !padReloads;
         frame.reloadPressed = padReloads || _reload.Pressed;
-        frame.interactHeld = HeldByKeys(_interact) || (interactAvailable && _useHeldFor >= UseHoldTime);
-        frame.interactPressed = PressedByKeys(_interact) || (interactAvailable && _useHeldFor >= UseHoldTime && before < UseHoldTime);
+        _padUses = pad && (_padUses || (interactAvailable && _useHeldFor >= UseHoldTime));
+        frame.interactHeld = HeldByKeys(_interact) || _padUses;
+        frame.interactPressed = PressedByKeys(_interact) || (_padUses && before < UseHoldTime);
     }
 
     /// <summary>Keyboard and mouse are one pair of hands.</summary>
