@@ -40,8 +40,9 @@ internal sealed partial class MapKit
     /// <summary>A lamp on a wall or below a ceiling.</summary>
     public void WallLamp(Vector3 at, float towards, float intensity = 9f, float range = 13f)
     {
-        // The wall is a little behind it.
-        Backdrop("Lamp holder", Model("Lamp holder", static () => new MeshBuilder().Painted(Color.Hex("#4a5258")).Box(new Vector3(0f, 0f, -0.075f), new Vector3(0.16f, 0.08f, 0.11f)).Build("Lamp holder")), Palette.Painted, at, towards);
+        // The wall is a little behind it. Where lamps don't burn, none is seen, nor what would hold it.
+        var holder = Backdrop("Lamp holder", Model("Lamp holder", static () => new MeshBuilder().Painted(Color.Hex("#4a5258")).Box(new Vector3(0f, 0f, -0.075f), new Vector3(0.16f, 0.08f, 0.11f)).Build("Lamp holder")), Palette.Painted, at, towards);
+        _glows.Add(holder.Get<MeshRenderer>()!);
         Bulb(at, towards, new Vector3(0.34f, 0.12f, 0.12f), intensity, range);
     }
 
