@@ -134,7 +134,10 @@ public sealed class MapKitTests : GameTest
     public void Nobody_walks_or_shoots_through_a_tank_on_a_roof()
     {
         Scenes.LoadNow("Dustline");
-        Assert.True(Hits(new(30f, 4.9f, -1.6f), new(33f, 4.9f, -1.6f)));
+        Assert.True(Hits(new(30f, 4.9f, -1.5f), new(33f, 4.9f, -1.5f)));
+        // It doesn't sound like the wall of its house.
+        Assert.True(Physics.Ray(new Vector3(30f, 4.62f, -1.5f), Vector3.UnitX, 3f, Ballistics.ShotMask, out var hit));
+        Assert.Equal(SurfaceType.Metal, SurfaceLookup.Classify(hit.Collider));
     }
 
     [Fact]

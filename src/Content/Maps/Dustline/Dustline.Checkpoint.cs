@@ -42,7 +42,7 @@ public sealed partial class Dustline
         _dress.Painted(Color.Hex("#2f7d76"), Color.Hex("#7fc4ba"));
         foreach (var (x, z, wide, deep) in (ReadOnlySpan<(float, float, float, float)>)[(43f, 8.7f, 14.6f, 0.12f), (43f, 14.3f, 14.6f, 0.12f), (35.72f, 11.5f, 0.12f, 5.5f), (50.28f, 11.5f, 0.12f, 5.5f)])
             _dress.BevelBox(new Vector3(x, CanopyTop + 0.42f, z), new Vector3(wide, 1.05f, deep), 0.02f);
-        HangUp("Canopy fascia");
+        HangUp("Metal fascia");
         _kit.Sign("BORDER CONTROL", new Vector3(43f, CanopyTop + 0.42f, 8.61f), 0f, 0.62f, Ivory);
         _kit.Sign("BORDER CONTROL", new Vector3(43f, CanopyTop + 0.42f, 14.39f), 180f, 0.62f, Ivory);
         foreach (var x in (ReadOnlySpan<float>)[37.6f, 43f, 48.4f]) _kit.WallLamp(new Vector3(x, CanopyTop - 0.04f, 11.5f), 0f, 12f, 12f);

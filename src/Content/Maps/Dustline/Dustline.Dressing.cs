@@ -108,16 +108,13 @@ public sealed partial class Dustline
     /// <summary>A tank on a roof, with a pipe that goes down somewhere.</summary>
     private void RoofTank(Vector3 foot, Color paint)
     {
-        _dress.Push(foot).Painted(Color.Hex("#6d6354"));
+        var shape = new MeshBuilder().Painted(Color.Hex("#6d6354"));
         foreach (var x in (ReadOnlySpan<float>)[-0.42f, 0.42f])
-            foreach (var z in (ReadOnlySpan<float>)[-0.42f, 0.42f]) _dress.Box(new Vector3(x, 0.35f, z), new Vector3(0.07f, 0.7f, 0.07f));
-        _dress.Painted(paint).Lathe([new(0f, 0.7f), new(0.62f, 0.7f), new(0.66f, 0.8f), new(0.62f, 1.2f), new(0.66f, 1.25f), new(0.62f, 1.75f), new(0.3f, 2f), new(0f, 2.05f)], 12).Pop();
-        var body = new SceneObject("Metal roof tank", _kit.Root);
-        body.Transform.Position = foot;
-        body.Add<MeshCollider>(tank => (tank.Mesh, tank.Convex) = (_tank ??= new MeshBuilder().Cylinder(new Vector3(0f, 0.7f, 0f), new Vector3(0f, 2f, 0f), 0.64f, 8).Build("Roof tank"), true));
+            foreach (var z in (ReadOnlySpan<float>)[-0.42f, 0.42f]) shape.Box(new Vector3(x, 0.35f, z), new Vector3(0.07f, 0.7f, 0.07f));
+        shape.Painted(paint).Lathe([new(0f, 0.7f), new(0.62f, 0.7f), new(0.66f, 0.8f), new(0.62f, 1.2f), new(0.66f, 1.25f), new(0.62f, 1.75f), new(0.3f, 2f), new(0f, 2.05f)], 12);
+        // Not with the fittings of its house, which sound like a wall.
+        _kit.PutMachine("Metal roof tank", shape.Build("Roof tank"), foot);
     }
-
-    private Mesh? _tank;
 
     private void Dish(Vector3 foot, float yaw)
     {

@@ -118,9 +118,10 @@ public sealed partial class Dustline
 
     private void Tyres(Vector3 foot, int high)
     {
-        new Piece("Tyres").Solid(foot - new Vector3(0.3f, 0f, 0.3f), foot + new Vector3(0.3f, high * 0.21f, 0.3f)).Stand(_kit.Root);
+        var shape = new MeshBuilder().Painted(Color.Hex("#2c2a28"));
         for (var i = 0; i < high; i++)
-            _dress.Push(foot + new Vector3(0.03f * (i % 3), i * 0.21f, 0.02f * (i % 2))).Painted(Color.Hex("#2c2a28")).Lathe([new(0.18f, 0f), new(0.32f, 0.02f), new(0.35f, 0.1f), new(0.32f, 0.19f), new(0.18f, 0.21f), new(0.17f, 0.1f), new(0.18f, 0f)], 14).Pop();
+            shape.Push(new Vector3(0.03f * (i % 3), i * 0.21f, 0.02f * (i % 2))).Lathe([new(0.18f, 0f), new(0.32f, 0.02f), new(0.35f, 0.1f), new(0.32f, 0.19f), new(0.18f, 0.21f), new(0.17f, 0.1f), new(0.18f, 0f)], 14).Pop();
+        _kit.PutMachine("Tyres", shape.Build("Tyres"), foot);
     }
 
     /// <summary>Lanes of stalls under a flat roof; light falls through two hatches.</summary>
