@@ -49,21 +49,23 @@ public sealed partial class Chaffmoor
     /// <summary>The farmhouse's upper windows, behind which nobody can be.</summary>
     private void Storey()
     {
-        var shape = new MeshBuilder();
+        var (shape, panes) = (new MeshBuilder(), new MeshBuilder().Painted(Color.Hex("#39474c"), Color.Hex("#5c6d73")));
         foreach (var (at, yaw) in (ReadOnlySpan<(Vector3, float)>)
                  [(new(16.2f, 4.1f, 27.98f), 0f), (new(19.8f, 4.1f, 27.98f), 0f), (new(14.48f, 4.1f, 30.5f), 90f), (new(14.48f, 4.1f, 34.6f), 90f), (new(21.52f, 4.1f, 30.5f), 270f), (new(21.52f, 4.1f, 34.6f), 270f)])
         {
             shape.Push(at, Look.Yaw(yaw));
             shape.Painted(Color.Hex("#f0ead8"), Color.White).BevelBox(Vector3.Zero, new Vector3(1.1f, 1.3f, 0.09f), 0.02f).BevelBox(new Vector3(0f, -0.72f, -0.06f), new Vector3(1.3f, 0.1f, 0.2f), 0.02f);
-            shape.Painted(Color.Hex("#39474c"), Color.Hex("#5c6d73"));
+            panes.Push(at, Look.Yaw(yaw));
             foreach (var x in (ReadOnlySpan<float>)[-0.235f, 0.235f])
-                foreach (var y in (ReadOnlySpan<float>)[-0.29f, 0.29f]) shape.Box(new Vector3(x, y, -0.04f), new Vector3(0.4f, 0.5f, 0.02f));
+                foreach (var y in (ReadOnlySpan<float>)[-0.29f, 0.29f]) panes.Box(new Vector3(x, y, -0.04f), new Vector3(0.4f, 0.5f, 0.02f));
+            panes.Pop();
             shape.Painted(Color.Hex("#5f7a63"), Color.Hex("#9db39f"));
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) shape.BevelBox(new Vector3(side * 0.86f, 0f, -0.04f), new Vector3(0.52f, 1.32f, 0.05f), 0.015f);
             shape.Pop();
         }
 
-        _kit.Cladding("Upper windows", shape.Build("Upper windows"), _kit.Palette.Painted, shadows: true);
+        _kit.Cladding("Timber shutters", shape.Build("Timber shutters"), _kit.Palette.Painted, shadows: true);
+        _kit.Cladding("Upper windows", panes.Build("Upper windows"), _kit.Palette.Painted);
     }
 
     private void Chimney(Vector3 foot) => _kit.Backdrop("Chimney", new MeshBuilder().Painted(Color.Hex("#9a6652"), Color.Hex("#c29a86")).BevelBox(new Vector3(0f, 0.75f, 0f), new Vector3(0.9f, 1.5f, 0.62f), 0.03f).BevelBox(new Vector3(0f, 1.54f, 0f), new Vector3(1.06f, 0.16f, 0.78f), 0.03f)
