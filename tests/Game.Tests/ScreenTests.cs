@@ -304,6 +304,18 @@ public sealed class ScreenTests : GameTest
     }
 
     [Fact]
+    public void A_name_typed_over_the_keypad_keeps_its_foreign_letters_as_plain_ones()
+    {
+        OpenMenu();
+        var name = "";
+        PadKeypad.Open("CALLSIGN", "", PadKeypad.CallsignChars, 14, text => name = text);
+        Loop.StepFor(0.3f);
+        InputDevices.Type("jürgen");
+        Press("key/enter");
+        Assert.Equal("JURGEN", name);
+    }
+
+    [Fact]
     public void No_two_keys_for_a_name_read_alike_in_any_language()
     {
         OpenMenu();

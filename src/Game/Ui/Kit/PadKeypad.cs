@@ -78,8 +78,10 @@ public sealed class PadKeypad : MenuScreen
 
     private void TypeByKey(char letter)
     {
+        // A name is heard in any letters, as in its field.
+        var plain = _allowed.Contains(' ') ? GameSettings.PlainLetter(letter) : char.ToUpperInvariant(letter);
         if (letter == '\b') Delete();
-        else if (_allowed.Contains(char.ToUpperInvariant(letter))) Type(char.ToUpperInvariant(letter));
+        else if (_allowed.Contains(plain)) Type(plain);
     }
 
     private void Type(char letter)
