@@ -19,11 +19,11 @@ public readonly record struct RoomInvite(string Code, ServiceAddress? Service)
     /// <summary>For the room that this player hosts.</summary>
     public static RoomInvite Of(string code) => new(code, RealServices.Place?.Known is not { } known ? null : IsThisMachine(known) ? known with { Host = LanLink.OwnAddress() } : known);
 
-    /// <summary>Small letters and blanks do no harm. Null for what is no invitation.</summary>
+    /// <summary>Small letters, blanks and hyphens do no harm. Null for what is no invitation.</summary>
     public static RoomInvite? Parse(string text)
     {
         var parts = text.Split(Between);
-        var code = string.Concat(parts[0].Where(static letter => !char.IsWhiteSpace(letter))).ToUpperInvariant();
+        var code = string.Concat(parts[0].Where(static letter => !char.IsWhiteSpace(letter) && letter != '-')).ToUpperInvariant();
         if (parts.Length > 2 || code.Length is 0 or > CoopOnline.CodeMaxLength || !code.All(char.IsAsciiLetterOrDigit)) return null;
         if (parts.Length == 1) return new RoomInvite(code, null);
         return ServiceAddress.Parse(parts[1]) is { } service ? new RoomInvite(code, service) : null;
