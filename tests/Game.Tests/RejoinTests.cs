@@ -51,7 +51,11 @@ public sealed class RejoinTests : GameTest
         WaveDirector.I.Enabled = false;
         var body = GameSession.I!.players[1];
         body.Object.Get<PlayerEquipment>()!.ServerStock(EquipmentUse.Claymore, 3);
-        partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.AddClaymores(3));
+        partner.Do(static () =>
+        {
+            PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.AddClaymores(3);
+            PlayerCombat.Local.perks!.Grant(Perk.QuickDraw, Perk.None, out _);
+        });
         Partner.Play(4f);
         body.health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
         Partner.Play(0.5f);
@@ -70,7 +74,8 @@ public sealed class RejoinTests : GameTest
         Partner.Play(0.5f);
         WaveDirector.I.CompleteWave();
         Partner.Play(1f);
-        Assert.Equal((true, 1, 0), again.Get(static () => (PlayerCombat.Local!.health!.IsAlive, PlayerCombat.Local.Object.Get<PlayerEquipment>()!.Frags, PlayerCombat.Local.Object.Get<PlayerEquipment>()!.Claymores)));
+        Assert.Equal((true, 1, 0, 0), again.Get(static () =>
+            (PlayerCombat.Local!.health!.IsAlive, PlayerCombat.Local.Object.Get<PlayerEquipment>()!.Frags, PlayerCombat.Local.Object.Get<PlayerEquipment>()!.Claymores, PlayerCombat.Local.perks!.Count)));
         Assert.Empty(Errors);
     }
 

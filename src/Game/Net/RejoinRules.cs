@@ -5,12 +5,13 @@ public static class RejoinRules
 {
     private const string WasDead = "You were down and out when you left: back in when the wave is cleared.", WasDown = "You were down when you left: hold on for a revive.";
 
-    /// <summary>What the dead don't carry any more: guns and perks stay, pouches are nearly empty.</summary>
+    /// <summary>What the dead don't carry any more: guns stay, perks are gone, and pouches are nearly empty.</summary>
     public static void StripCarried(RunSaveKit kit)
     {
         (kit.claymores, kit.c4, kit.sentries, kit.sentryIsGrenade, kit.supportSlot) = (0, 0, 0, false, -1);
         (kit.shield, kit.rocket, kit.rocketsLeft) = (false, false, 0);
         kit.frags = kit.flashbangs = 1;
+        kit.perks.Clear();
     }
 
     public static string BackLine(bool down, bool dead) => dead ? WasDead : down ? WasDown : "Your cash, armour and kit are back.";
