@@ -127,6 +127,29 @@ public sealed class ServiceTests : GameTest
         Assert.False(later.HasChanged);
     }
 
+    /// <summary>A proxy before it has shown a certificate of its own for once, and the player has said yes to that.</summary>
+    [Fact]
+    public void Whoever_agreed_to_a_stranger_is_whom_he_was_when_the_service_is_vouched_for_again()
+    {
+        using var key = ECDsa.Create();
+        using var certificate = new CertificateRequest("CN=play.example.org", key, HashAlgorithmName.SHA256).CreateSelfSigned(DateTimeOffset.UtcNow, DateTimeOffset.UtcNow.AddDays(1));
+        var identity = new ServiceIdentity(new ServiceAddress("play.example.org", ServiceAddress.UsualPort));
+        Assert.True(identity.Trusts(certificate, SslPolicyErrors.None));
+        identity.Remember("ann", "secret");
+        Assert.False(identity.Trusts(certificate, SslPolicyErrors.RemoteCertificateChainErrors));
+        identity.AcceptChange();
+        Assert.Equal("", identity.Player);
+
+        // That one has never heard of him.
+        var elsewhere = new ServiceIdentity(new ServiceAddress("else.example.org", ServiceAddress.UsualPort));
+        foreach (var (service, player) in new[] { (elsewhere, ""), (identity, "ann") })
+        {
+            Assert.True(service.Trusts(certificate, SslPolicyErrors.None));
+            service.FindAgain();
+            Assert.Equal(player, service.Player);
+        }
+    }
+
     /// <summary>The service's owner was late with the next one, or the player's clock stands in another year. He isn't asked about a stranger then, and stays whom he was.</summary>
     [Fact]
     public void A_certificate_that_is_only_out_of_date_is_still_the_same_service()

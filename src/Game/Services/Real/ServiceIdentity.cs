@@ -92,9 +92,10 @@ public sealed class ServiceIdentity
     {
         string print;
         lock (_lock) print = _print;
-        if (Secret.Length > 0 || print is "" or Vouched) return;
-        var end = $"{_seat}.print";
-        var before = Preferences.Keys.Where(key => key.StartsWith(Beginning, StringComparison.Ordinal) && key.EndsWith(end, StringComparison.Ordinal) && Preferences.GetString(key) == print)
+        if (Secret.Length > 0 || print.Length == 0) return;
+        // Many are vouched for: of them, only who was here before is the same one.
+        var (beginning, end) = (print == Vouched ? $"{_key[..^_seat.Length]}{Replaced}" : Beginning, $"{_seat}.print");
+        var before = Preferences.Keys.Where(key => key.StartsWith(beginning, StringComparison.Ordinal) && key.EndsWith(end, StringComparison.Ordinal) && Preferences.GetString(key) == print)
             .Select(static key => key[..^".print".Length]).FirstOrDefault(static key => Preferences.Has(key + ".secret"));
         if (before is not null) Move(before, _key);
     }
