@@ -88,6 +88,19 @@ public sealed class HudNewsTests : GameTest
         Assert.Empty(Titles(15f));
     }
 
+    /// <summary>A guest hears of it a moment before he sees that nobody is left.</summary>
+    [Fact]
+    public void A_team_is_said_to_be_lost_also_while_its_last_soldier_still_counts()
+    {
+        Begin();
+        var gear = PlayerCombat.Local!.Object.Get<PlayerEquipment>()!;
+        gear.ServerSetTeam(1, TeamKind.Rifle, 4);
+        AlliedTeams.OnTeamLost(gear, TeamKind.Rifle);
+        Loop.StepFor(0.1f);
+        gear.ServerSetTeam(0, TeamKind.Rifle, 4);
+        Assert.Contains("TEAM LOST", Titles(15f));
+    }
+
     [Fact]
     public void Whoever_has_been_at_a_shelf_isnt_told_that_a_partner_is_away_who_is_back()
     {

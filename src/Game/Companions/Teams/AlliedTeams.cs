@@ -63,8 +63,12 @@ public static class AlliedTeams
     }
 
     /// <summary>On the buyer's peer. Until he reads it, he may have called the next. A reward may have been a team that isn't sold to him yet.</summary>
-    internal static void OnTeamLost(PlayerEquipment gear, TeamKind kind) =>
+    internal static void OnTeamLost(PlayerEquipment gear, TeamKind kind)
+    {
+        // A guest may hear of it before he sees that the last of them has fallen.
+        var counted = gear.TeamAlive;
         SideNotice.Show(
             "TEAM LOST", SupportStation.LockedText(SupportStation.ItemOf(kind)) ?? $"{TeamName(kind)} is down. Call another from the support armory.", HudIcons.Squad,
-            outdated: () => gear.Live() is { TeamAlive: > 0 });
+            outdated: () => gear.Exists() && gear.TeamAlive > counted);
+    }
 }
