@@ -606,6 +606,26 @@ public sealed class CompanionTests : GameTest
         Assert.Equal((frags - 1, true), (gear.Frags, wren.Downable.ReviveProgress > helped));
     }
 
+    [Fact]
+    public void A_player_whose_view_passes_a_crate_goes_on_helping()
+    {
+        var (player, wren) = Match(CompanionKind.Wren);
+        player.motor!.Teleport(Yard, 90f);
+        Loop.StepFor(3f);
+        Down(wren.Health);
+        player.motor.Teleport(wren.Transform.Position - Vector3.UnitX, 90f);
+        InputDevices.Feed("key/f", 1f);
+        Loop.StepFor(1f);
+        var helped = wren.Downable.ReviveProgress;
+        Assert.True(helped > 0.1f);
+        var crate = new SceneObject("Crate");
+        crate.Transform.Position = player.Transform.Position + player.Transform.Forward * 1.5f;
+        crate.Add<BoxCollider>(static box => (box.Center, box.Size) = (new Vector3(0f, 1f, 0f), new Vector3(0.6f, 2f, 0.6f)));
+        crate.Add<AmmoCrate>();
+        Loop.StepFor(0.5f);
+        Assert.True(wren.Downable.ReviveProgress > helped);
+    }
+
     /// <summary>However late in a wave he died.</summary>
     [Fact]
     public void Who_died_in_a_wave_is_back_as_soon_as_it_is_over()

@@ -132,10 +132,12 @@ public sealed partial class PlayerCombat
         return true;
     }
 
-    /// <summary>What is in the crosshair, else what is nearest to it, else a downed comrade at the player's feet.</summary>
+    /// <summary>Whom he helps up already, else what is in the crosshair, else what is nearest to it, else a downed comrade at the player's feet.</summary>
     private Interactable? FindInteractable()
     {
         if (!rig.Exists()) return null;
+        // Whoever helps somebody up may look about meanwhile, or it would begin anew.
+        if (IsReviving && FindDowned() is { } helped && Holds(helped)) return helped;
         var eye = rig.AimOrigin;
         if (Physics.Ray(eye, rig.AimForward, MeantReach, Physics.Everything, out var seen, Triggers.Include) && StationOf(seen.Collider) is { } looked) return seen.Distance <= UseReach ? looked : FindDowned();
         Interactable? best = null;
