@@ -70,6 +70,21 @@ public sealed class EnemyHitTests : GameTest
         Assert.True(Look.Angle(before, body.MuzzleForward) > 3f);
     }
 
+    /// <summary>He only knows where the muzzle was, and that of a long gun is far from the feet.</summary>
+    [Fact]
+    public void A_guests_radar_shows_who_fires_from_afar()
+    {
+        TrickYard.Enter();
+        var brute = TrickYard.Meet(EnemyRole.MinigunBrute, 30f);
+        Loop.StepFor(0.2f);
+        Assert.False(IsShown());
+        Ballistics.RemoteShotSeen.Raise(brute.Body!.MuzzlePosition);
+        Loop.StepFor(0.2f);
+        Assert.True(IsShown());
+
+        static bool IsShown() => Scenes.FindAll<UiImage>().Exists(static image => image.Object.Name == "Enemy");
+    }
+
     private static Change Hit(EnemyRole role, Vector3 at, bool headshot = false, float after = 0.06f)
     {
         var body = Soldier(role, 0f);

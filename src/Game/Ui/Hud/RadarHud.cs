@@ -91,19 +91,19 @@ public sealed partial class RadarHud : Component
         if (team == Team.Enemies && shooter.Live()?.Get<EnemyAI>() is { } enemy) _fireTimes[enemy] = Clock.Time;
     }
 
-    /// <summary>Clients only see the flash.</summary>
-    private void OnShotSeen(Vector3 muzzle) => Reveal(muzzle, FlashWithin);
+    /// <summary>Clients only see the flash. It may be far from the feet of whoever holds the gun.</summary>
+    private void OnShotSeen(Vector3 muzzle) => Reveal(muzzle, FlashWithin, static enemy => enemy.Body.Live()?.MuzzlePosition ?? enemy.Transform.Position);
 
-    private void OnHurt(Vector3 source, float amount) => Reveal(source, HeardWithin);
+    private void OnHurt(Vector3 source, float amount) => Reveal(source, HeardWithin, static enemy => enemy.Transform.Position);
 
-    /// <summary>Whoever stands there has given himself away.</summary>
-    private void Reveal(Vector3 source, float within)
+    /// <summary>Whoever is there has given himself away.</summary>
+    private void Reveal(Vector3 source, float within, Func<EnemyAI, Vector3> placeOf)
     {
         EnemyAI? nearest = null;
         var least = within * within;
         foreach (var enemy in EnemyAI.Alive)
         {
-            var distance = Vector3.DistanceSquared(enemy.Transform.Position, source);
+            var distance = Vector3.DistanceSquared(placeOf(enemy), source);
             if (distance < least) (nearest, least) = (enemy, distance);
         }
 
