@@ -11,18 +11,22 @@ internal sealed class PoseClock
 
     private const double Drift = 0.02;
 
-    private double _offset;
-    private bool _known;
+    private double _offset, _latest;
+    private bool _known, _wasLate;
 
     /// <summary>The moment on the other's clock that is shown now.</summary>
     public double ShownTime => Clock.RealTime - _offset - Lateness;
 
     public void Heard(double sentAt)
     {
+        // Behind newer ones comes only what the line has held up: that tells nothing of the clocks.
+        if (sentAt < _latest) return;
+        _latest = sentAt;
         var offset = Clock.RealTime - sentAt;
-        // A second off is a machine that slept or a new route, not jitter.
-        if (!_known || offset < _offset || offset > _offset + 1) _offset = offset;
-        else _offset += (offset - _offset) * Drift;
-        _known = true;
+        // A second off is a machine that slept or a new route, not jitter. A single packet may have been lost and sent again.
+        var isLate = _known && offset > _offset + 1;
+        if (!_known || offset < _offset || (isLate && _wasLate)) _offset = offset;
+        else if (!isLate) _offset += (offset - _offset) * Drift;
+        (_known, _wasLate) = (true, isLate);
     }
 }
