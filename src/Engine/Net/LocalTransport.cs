@@ -141,7 +141,8 @@ public sealed class LocalTransport : ITransport
         }
         else
         {
-            while (_chance.NextDouble() < Loss) due += 2 * Delay + 0.03;
+            // As late as over a real line: twice the time for there and back.
+            while (_chance.NextDouble() < Loss) due += 4.2 * Delay + 0.03;
             due = line.LastDue = Math.Max(due, line.LastDue);
         }
 
