@@ -118,6 +118,17 @@ public sealed class CorpseTests : GameTest
         Assert.Equal(Vector3.UnitZ, death.Way);
     }
 
+    /// <summary>A guest is told where the thrower stands: here, behind whom he has killed.</summary>
+    [Theory]
+    [InlineData(2f)]
+    [InlineData(-4f)]
+    public void A_blast_throws_whoever_it_kills_away_from_where_it_burst(float told)
+    {
+        var chest = new Vector3(0f, 1.3f, 0f);
+        var hit = new DamageInfo { amount = 100f, kind = DamageKind.Explosion, point = chest, direction = (chest - new Vector3(0f, 0.4f, 2f)).Direction(), origin = new Vector3(0f, 0.05f, told) };
+        Assert.InRange(DeathRules.BlastCenter(hit, Vector3.Zero, Vector3.UnitX).Z, 1f, 2f);
+    }
+
     /// <summary>Nobody stays on his knees, with his seat up or his knees drawn up.</summary>
     [Fact]
     public void Who_has_been_shot_lies_flat()

@@ -34,8 +34,9 @@ internal static class DeathRules
     public static Vector3 BlastCenter(in DamageInfo hit, Vector3 body, Vector3 fallen)
     {
         var center = hit.point == Vector3.Zero ? body + Vector3.UnitY : hit.point;
-        if (hit.origin != Vector3.Zero && Vector3.DistanceSquared(hit.origin, center) < 36f) return hit.origin;
-        var way = hit.direction.Direction();
+        var (way, away) = (hit.direction.Direction(), Vector3.Distance(hit.origin, center));
+        // A guest is told where the thrower stands, who may be on any side of it.
+        if (hit.origin != Vector3.Zero && away < 6f && Vector3.Distance(hit.origin, center - way * away) < 1f) return hit.origin;
         return center - 2f * (way == Vector3.Zero ? fallen : way) - 0.4f * Vector3.UnitY;
     }
 
