@@ -437,6 +437,22 @@ public sealed class ArmoryTests : GameTest
         Assert.Equal("40 KILLS  ·  AMMO AT 100", Part("Note").Object.Get<LocText>()!.Text);
     }
 
+    /// <summary>A run that goes on brings the plain one along. Its row above goes once it is given up.</summary>
+    [Fact]
+    public void The_row_of_a_gold_gun_that_was_just_bought_leads_to_its_gunsmith()
+    {
+        foreach (var map in MapCatalog.All) Preferences.Set($"zorvik.best.{map.sceneName}", 101);
+        Profile.AddXP(Profile.XpForRank(100));
+        Open(ArmoryKind.Weapons, 5_000);
+        Player.AddWeapon(GameAssets.I!.mapRewardWeapons[0], equip: true);
+        RowOf("MAP GUNS").Object.Get<UiButton>()!.Click();
+        Loop.StepFor(0.3f);
+        Press("key/s");
+        Press("key/enter", after: 0.5f);
+        Press("key/enter", after: 0.5f);
+        Assert.Equal((GameAssets.I.mapRewardWeapons[1].Name, 5_000), (Player.Current!.data.Name, Player.wallet!.money));
+    }
+
     [Fact]
     public void A_third_perk_takes_the_place_of_the_oldest()
     {

@@ -78,6 +78,8 @@ public sealed partial class ArmoryMenu
         }
 
         KeepCursor();
+        // A gold gun takes the place of the plain one, whose row goes. Keys stay on what they have bought, a mouse on the row that it is on.
+        if (!ChoseByMouse) Front.Cursor = (Front.Cursor.Row - _rows.TakeWhile(row => row != _chosen).Count(static row => !row.Ask()), Front.Cursor.Offset);
         BuildPage();
     }
 
