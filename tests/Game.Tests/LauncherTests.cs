@@ -102,6 +102,28 @@ public sealed class LauncherTests : GameTest
         Assert.Equal((1, 1, 1), (grenades, rockets, fuses));
     }
 
+    /// <summary>Both go in steps: what comes towards it may already be where its next step begins.</summary>
+    [Fact]
+    public void A_round_does_not_fly_through_somebody_who_runs_towards_it()
+    {
+        const float frame = 1f / 60f, runs = 6f;
+        var chest = new SceneObject("Chest").Add<BoxCollider>(static box => box.Size = new Vector3(0.5f, 2f, 0.3f)).Transform;
+        var from = new Vector3(0f, 100f, 0f);
+        for (var i = 0; i < 30; i++)
+        {
+            chest.Position = from + Ahead * (20f + 0.04f * i);
+            Vector3? burst = null;
+            RocketProjectile.Spawn(i, from, Ahead * RocketProjectile.Speed, from, null, (_, at) => burst = at);
+            for (var passed = 0f; passed < 0.5f && burst is null; passed += frame)
+            {
+                chest.Position -= Ahead * (runs * frame);
+                Loop.Step(frame);
+            }
+
+            Assert.InRange(Vector3.Distance(burst ?? default, chest.Position), 0f, 0.5f);
+        }
+    }
+
     [Fact]
     public void A_guest_sees_one_grenade_from_his_own_barrel_and_the_host_takes_no_two_at_once_and_none_that_was_not_bought()
     {

@@ -16,6 +16,9 @@ public abstract class LaunchedRound : Component
 
     private static readonly RayHit[] Hits = new RayHit[16];
 
+    /// <summary>With its first step it leaves whatever it starts in. Later somebody may have run into it between two steps, and is hit.</summary>
+    private StartOverlap _near = StartOverlap.Skip;
+
     private Transform? _owner;
     private Action<LaunchedRound, Vector3>? _onBurst;
     private Vector3 _muzzle;
@@ -131,6 +134,7 @@ public abstract class LaunchedRound : Component
         var length = way.Length();
         if (length < 0.00001f) return;
         var struck = Probe(from, way / length, length, out var hit);
+        _near = StartOverlap.Entering;
         if (struck) way *= hit.Distance / length;
         if (ThrowGlass.Through(from, from + way, ProbeRadius, ref velocity, PaneKeep)) Velocity = velocity;
         Travelled += way.Length();
@@ -158,7 +162,7 @@ public abstract class LaunchedRound : Component
 
     private bool Probe(Vector3 from, Vector3 way, float length, out RayHit hit)
     {
-        var count = Physics.SphereCastAll(from, ProbeRadius, way, length, Mask, Hits, StartOverlap.Skip);
+        var count = Physics.SphereCastAll(from, ProbeRadius, way, length, Mask, Hits, _near);
         for (var i = 0; i < count; i++)
         {
             hit = Hits[i];
