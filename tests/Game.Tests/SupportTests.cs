@@ -201,6 +201,20 @@ public sealed class SupportTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Slow as it is at first, it would else pass through a gunship that comes towards it.</summary>
+    [Fact]
+    public void The_missile_goes_off_at_whatever_flies_into_it()
+    {
+        PortStreet.Enter();
+        Gear.TryGiveSupport(SupportKind.GuidedMissile);
+        Press("key/4");
+        Loop.StepFor(0.5f);
+        var flight = Gear.ServerMissile(Scenes.FindFirst<GuidedMissileView>()!.MissileId)!.Value;
+        new SceneObject("Gunship") { Layer = GameLayers.Enemy, Transform = { Position = flight.Position } }.Add<BoxCollider>(static hull => hull.Size = new Vector3(3f));
+        Loop.StepFor(0.1f);
+        Assert.Null(Scenes.FindFirst<GuidedMissileView>());
+    }
+
     [Fact]
     public void A_missile_that_has_struck_leaves_its_smoke_in_the_air()
     {

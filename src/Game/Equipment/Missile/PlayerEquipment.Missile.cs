@@ -79,7 +79,9 @@ public sealed partial class PlayerEquipment
         missile.Flight.Step(delta);
         _missile = missile;
         var (at, way) = (missile.Flight.Position, missile.Flight.Position - from);
-        if (ThrowGlass.Cast(from, MissileProbe, way, out var hit, way.Length(), Combatant.EnvMask | 1 << GameLayers.Enemy, StartOverlap.Skip, throughRoofs: true)) at = hit.Point + hit.Normal * 0.3f;
+        // A helicopter may have flown into it since its last step.
+        if (Physics.CheckSphere(from, MissileProbe, 1 << GameLayers.Enemy)) at = from;
+        else if (ThrowGlass.Cast(from, MissileProbe, way, out var hit, way.Length(), Combatant.EnvMask | 1 << GameLayers.Enemy, StartOverlap.Skip, throughRoofs: true)) at = hit.Point + hit.Normal * 0.3f;
         else if (missile.Flight.Age < MissileFlight.Life && at.Y > Transform.Position.Y - MissileDeepest)
         {
             if ((_missileTellIn -= delta) > 0f) return;
