@@ -19,6 +19,28 @@ public sealed class BreakableTests : GameTest
         Assert.True(Vector3.Dot(Scenes.FindFirst<ThrownGrenade>()!.Transform.Position - pane.Center, way) > 0.2f);
     }
 
+    /// <summary>The arc that shows where they will land counts the shards, too.</summary>
+    [Fact]
+    public void Two_shells_fly_through_the_same_window_alike()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var pane = Items(DestructibleKind.Glass)[0];
+        var way = pane.FxDir;
+        var from = pane.Center - way * 0.5f;
+        var (first, second) = (Fire(), Fire());
+        Assert.True(pane.isBroken);
+        Assert.InRange(first, 21f, 22f);
+        Assert.Equal(first, second, 2);
+
+        float Fire()
+        {
+            var shell = LauncherGrenade.Spawn(1, null, from, way * 24f, from, null, null);
+            Loop.StepFor(0.05f);
+            return Vector3.Dot(shell.Velocity, way);
+        }
+    }
+
     [Fact]
     public void A_bosss_charge_breaks_a_pane_though_nobody_is_near()
     {

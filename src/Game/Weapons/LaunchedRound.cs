@@ -136,7 +136,9 @@ public abstract class LaunchedRound : Component
         var struck = Probe(from, way / length, length, out var hit);
         _near = StartOverlap.Entering;
         if (struck) way *= hit.Distance / length;
-        if (ThrowGlass.Through(from, from + way, ProbeRadius, ref velocity, PaneKeep)) Velocity = velocity;
+        // Shards slow it, too.
+        ThrowGlass.Through(from, from + way, ProbeRadius, ref velocity, PaneKeep);
+        Velocity = velocity;
         Travelled += way.Length();
         Transform.Position = from + way;
         if (!struck) return;
