@@ -435,6 +435,41 @@ public sealed class RejoinTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Somebody else had his place meanwhile, and the run was saved with that one.</summary>
+    [Fact]
+    public void Who_was_there_from_the_start_and_is_back_for_a_moment_has_been_there_from_the_start()
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(12);
+        WaveDirector.I.Enabled = false;
+        partner.Do(static () => GameSession.I!.Leave());
+        Partner.Play(1f);
+        WaveDirector.I.CompleteWave();
+        using var other = Coop.Guest();
+        Partner.Play(4f);
+        Assert.Equal(13, SavedSince());
+        other.Do(static () => GameSession.I!.Leave());
+        Partner.Play(1f);
+
+        WaveDirector.I.BeginWave();
+        Coop.Join(partner);
+        Partner.Play(4f);
+        Assert.Equal(2, GameSession.I!.players.Count);
+        partner.Do(static () => GameSession.I!.Leave());
+        Partner.Play(1f);
+        WaveDirector.I.CompleteWave();
+        Assert.Equal(1, SavedSince());
+        Assert.Empty(Errors);
+
+        static int SavedSince()
+        {
+            RunSaveRuntime.I!.OnLeaving();
+            RunSave.LoadChecked("zirodidez", out var file);
+            return RunSaveRules.DecodeJoin(file!.Section(RunSaveRules.JoinSectionKey));
+        }
+    }
+
     [Fact]
     public void In_the_next_run_a_partner_has_nothing_of_the_last()
     {

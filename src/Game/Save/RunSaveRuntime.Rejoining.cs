@@ -42,7 +42,7 @@ public sealed partial class RunSaveRuntime
             if (saved.kit is { } carried) RejoinRules.StripCarried(carried);
         }
 
-        _partner = saved;
+        (_partner, _partnerCounts) = (saved, _partnerSince);
         _leavers[(token, _partnerId)] = new Leaver(saved, health.IsDowned, health.IsDead, WavesCleared, _partnerSince, AlliedTeam.All.Find(team => team.Buyer == player),
             player.Object.Get<PlayerEquipment>()?.RewardedWave ?? 0, Economy.I.Live()?.FoughtBy(player));
     }
