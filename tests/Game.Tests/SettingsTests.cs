@@ -364,6 +364,23 @@ public sealed class SettingsTests : GameTest
         Assert.Contains(Scenes.FindAll<LocText>(), text => text.Text == told);
     }
 
+    /// <summary>Fire and aim would change places.</summary>
+    [Theory]
+    [InlineData("Row_Aim down sights", "mouse/leftButton", "PRESS A KEY")]
+    [InlineData("Row_Pad Melee", "pad/south", "PRESS A BUTTON")]
+    public void The_second_half_of_a_double_click_on_a_row_is_no_answer(string name, string chooses, string awaits)
+    {
+        Gamepad.Connect("Pad");
+        SettingsMenu.Open(section: "KEYBOARD");
+        Loop.StepFor(0.3f);
+        var row = Scenes.FindObject(name)!;
+        UiEvents.Select(row);
+        Loop.StepFor(0.1f);
+        Point(row);
+        for (var i = 0; i < 2; i++) Press(chooses);
+        Assert.Equal(awaits, row.Transform.Find("Value")!.Object.Get<LocText>()!.Text);
+    }
+
     /// <summary>He has come to a row of the keyboard by mistake, and none lies near.</summary>
     [Fact]
     public void Who_has_only_a_pad_gets_out_of_a_row_that_awaits_a_key()

@@ -5,10 +5,17 @@ public sealed partial class SettingsMenu
 {
     private const float CapHeight = 44f;
 
+    /// <summary>What rows are chosen with.</summary>
+    private static readonly string[] Choosers = ["mouse/leftButton", "key/enter", "key/numpadEnter", "key/space", "pad/south"];
+
     private Binding? _listening;
     private bool _listeningPad;
     private InputControl? _clicked;
     private long _armedFrame;
+
+    /// <summary>What has chosen the row. Pressed again before that moment, it is the second half of a double click.</summary>
+    private (string? With, double Until) _chosen;
+
     private long? _captureEnded;
 
     private bool Listening => _listening is not null;
@@ -96,6 +103,7 @@ public sealed partial class SettingsMenu
     {
         if (Listening) return;
         (_listening, _listeningPad, _armedFrame) = (row, pad, Clock.Frame);
+        _chosen = (Array.Find(Choosers, static path => InputDevices.Find(path) is { Pressed: true } or { Released: true }), Clock.RealTime + SettleSeconds);
         UiEvents.SendNavigation = false;
         InputDevices.AnyPressed += Capture;
         Hints.Set(new KeyHintBar.Hint("KEEP THE OLD ONE", "ESC", "MENU"));
@@ -105,7 +113,7 @@ public sealed partial class SettingsMenu
     private void Capture(InputControl control)
     {
         // The press that began it is not the answer.
-        if (_listening is not { } row || Clock.Frame == _armedFrame) return;
+        if (_listening is not { } row || Clock.Frame == _armedFrame || (control.Path == _chosen.With && Clock.RealTime < _chosen.Until)) return;
         if (control.Path == "key/escape" || control is { Device: InputKind.Gamepad, Name: "start" }) EndListening();
         else if (_listeningPad) CapturePad(row, control);
         else if (control.Device == InputKind.Keyboard) CaptureKey(row, control.Path);
