@@ -1065,6 +1065,26 @@ public sealed class MeetingTests : GameTest
             OnlinePresenceRules.CardMembers, Private: false, OnlinePresenceRules.Write(new PresenceCard(PresenceStatus.Menu, who.ToUpperInvariant(), rank, "", "", CanHost: true), false, Device.AppVersion)));
     }
 
+    [Fact]
+    public void Whoever_takes_his_question_back_is_free_at_once_on_a_slow_line_too()
+    {
+        var (world, line) = (SimulatedWorld.Begin(), new SimulatedLine());
+        Online.Use(SimulatedServices.Make(world, "ann", line));
+        Enter("ANN");
+        world.Create("bo", new NewRoom(
+            OnlinePresenceRules.CardMembers, Private: false, OnlinePresenceRules.Write(new PresenceCard(PresenceStatus.Menu, "BO", 10, "", "", CanHost: true), false, Device.AppVersion)));
+        Loop.StepFor(0.3f);
+        MenuScreen.Open<FindCoopScreen>();
+        Loop.StepFor(3f);
+        line.Delay = 5f;
+        FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single());
+        Loop.StepFor(1f);
+        Assert.False(Says("ASKED"));
+        OnlinePresence.I.CancelAsk();
+        Loop.StepFor(0.1f);
+        Assert.True(Says("ASKED"), string.Join(" | ", Texts()));
+    }
+
     /// <summary>A name of two words has a mark between them.</summary>
     [Fact]
     public void A_friends_code_is_typed_as_he_reads_it()

@@ -97,8 +97,12 @@ public sealed partial class OnlinePresence
         done(outcome, ask.Code);
     }
 
+    /// <summary>He is free at once, however long his service takes to hear of it.</summary>
     public void CancelAsk()
     {
-        if (_ask is { } ask) ask.Outcome ??= AskOutcome.Cancelled;
+        if (_ask is not { } ask) return;
+        ask.Outcome ??= AskOutcome.Cancelled;
+        _ask = null;
+        Changed.Raise();
     }
 }
