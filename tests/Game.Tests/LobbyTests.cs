@@ -255,6 +255,18 @@ public sealed class LobbyTests : GameTest
         Assert.Equal(("HOST CLOSED THE LOBBY", true), partner.Get(static () => (NetSession.I!.Status, MenuScreen.Top is CompanionPicker { Ready: true })));
     }
 
+    /// <summary>The lobby is still there, and its code leads back to it.</summary>
+    [Fact]
+    public void A_guest_whose_line_breaks_in_the_lobby_does_not_read_that_his_host_has_closed_it()
+    {
+        using var partner = Coop.Lobby();
+        Partner.Play(2f);
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        Partner.Play(12f);
+        Assert.Equal(("CONNECTION LOST", nameof(SessionKind.None)), partner.Get(static () => (NetSession.I!.Status, $"{NetSession.I.Kind}")));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Without the map he would be thrown out of the room.</summary>
     [Theory]
     [InlineData(true)]

@@ -53,7 +53,7 @@ public sealed partial class NetSession
             {
                 ReasonFull => "MATCH FULL",
                 NetworkManager.OtherVersion => "DIFFERENT GAME VERSION",
-                _ when connected => "HOST CLOSED THE LOBBY",
+                _ when connected => broken && reason != ReasonHostEnded ? LostTitle : "HOST CLOSED THE LOBBY",
                 _ when kind == SessionKind.OnlineClient => CoopFix2Rules.NoAnswerLine(_rejoins, JoinRecovery.RejoinClosedLine),
                 _ => $"COULDN'T REACH {(_link.Invite.Length > 0 ? _link.Invite : "HOST")}",
             });
