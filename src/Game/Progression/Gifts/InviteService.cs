@@ -154,7 +154,13 @@ public sealed class InviteService : GiftCalls
             else ServicePlace.Try(null);
         }
 
-        if (account.Ok) I.Refresh();
+        if (account.Ok)
+        {
+            // There he may be new, whomever he has joined at the last one.
+            _data = D.For(account.Value.Player);
+            I.Refresh();
+        }
+
         done(account.Ok);
     }
 
