@@ -224,7 +224,9 @@ public sealed class InviteService : GiftCalls
         Changed.Raise();
         Action<InviteRefusal>[] askers = [.. _askers];
         _askers.Clear();
-        foreach (var done in askers) done(D.linked ? InviteRefusal.None : _linking);
+        // Whoever had joined a friend there before, perhaps on another machine, gets nothing for it now.
+        var joined = !D.linked ? _linking : D.untold.Contains(0) ? InviteRefusal.None : InviteRefusal.Already;
+        foreach (var done in askers) done(joined);
     }
 
     private async Task<Answer<Done>> Talk()
