@@ -17,6 +17,13 @@ public sealed class GiftPageTests : GameTest
         return Scenes.FindFirst<StatusLine>()!.Object.Get<LocText>()!.Text;
     }
 
+    /// <summary>A friend's, who plays there.</summary>
+    private static string CodeAt(SimulatedWorld world)
+    {
+        var now = new DateTimeOffset(Clock.UtcNow, TimeSpan.Zero).ToUnixTimeMilliseconds();
+        return ScriptDesk.ReadInvite(world.Call("bo", ScriptDesk.Invite, "status", """{"dev":"bo","name":"BO"}""", now).Value).code;
+    }
+
     [Fact]
     public void Each_code_is_answered_with_what_is_true_of_it_and_pays_once()
     {
@@ -104,12 +111,10 @@ public sealed class GiftPageTests : GameTest
         Scenes.LoadNow("MainMenu");
         Loop.StepFor(0.2f);
         var world = new SimulatedWorld();
-        var now = new DateTimeOffset(Clock.UtcNow, TimeSpan.Zero).ToUnixTimeMilliseconds();
-        var friend = ScriptDesk.ReadInvite(world.Call("bo", ScriptDesk.Invite, "status", """{"dev":"bo","name":"BO"}""", now).Value);
         Online.Use(SimulatedServices.Make(world, "ann", new SimulatedLine { Delay = leaves ? 1f : 0f }));
         MenuScreen.Open<InvitePage>();
         Loop.StepFor(5f);
-        Assert.Equal(here, Type(friend.code));
+        Assert.Equal(here, Type(CodeAt(world)));
         MenuScreen.Find<InvitePage>()!.Close();
         Loop.StepFor(8f);
         HubPopups.OpenNext();
@@ -160,17 +165,35 @@ public sealed class GiftPageTests : GameTest
         Scenes.LoadNow("MainMenu");
         Loop.StepFor(0.2f);
         var world = new SimulatedWorld();
-        var now = new DateTimeOffset(Clock.UtcNow, TimeSpan.Zero).ToUnixTimeMilliseconds();
-        var friend = ScriptDesk.ReadInvite(world.Call("bo", ScriptDesk.Invite, "status", """{"dev":"bo","name":"BO"}""", now).Value);
         Online.Use(SimulatedServices.Make(world, "ann", new SimulatedLine { Delay = 1f }));
         MenuScreen.Open<InvitePage>();
         Loop.StepFor(5f);
-        InputDevices.Paste($"{friend.code} @ friends.example.org");
+        InputDevices.Paste($"{CodeAt(world)} @ friends.example.org");
         Loop.StepFor(0.5f);
         Press("key/enter", after: 0.5f);
         MenuScreen.Find<InvitePage>()!.Close();
         Loop.StepFor(10f);
         Assert.Equal(InviteRules.WelcomeTokens(), XpBoost.D.giftTokens);
+    }
+
+    /// <summary>Each service knows only those whom friends have brought there.</summary>
+    [Fact]
+    public void Whoever_has_joined_a_friend_is_still_new_at_another_friends_service()
+    {
+        ServicePlace.Chosen = new ServiceAddress("play.example.org", ServiceAddress.UsualPort);
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.2f);
+        var (here, there) = (new SimulatedWorld(), new SimulatedWorld());
+        Online.Use(SimulatedServices.Make(here, "ann", new SimulatedLine()));
+        MenuScreen.Open<InvitePage>();
+        Loop.StepFor(5f);
+        Type(CodeAt(here));
+        Assert.Equal(InviteRules.WelcomeTokens(), XpBoost.D.giftTokens);
+        Online.Use(SimulatedServices.Make(there, "ann there", new SimulatedLine()));
+        InputDevices.Paste($"{CodeAt(there)} @ friends.example.org");
+        Loop.StepFor(0.5f);
+        Press("key/enter", after: 3f);
+        Assert.Equal(2 * InviteRules.WelcomeTokens(), XpBoost.D.giftTokens);
     }
 
     /// <summary>His friend's machine is off, and he doesn't wait for it.</summary>

@@ -190,6 +190,18 @@ public sealed class GiftTests : IDisposable
         }
     }
 
+    /// <summary>The hour that the page would speak of was paid long ago.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_joins_a_friend_anew_on_another_machine_hears_that_he_has_joined_already(bool real)
+    {
+        var (code, first, second) = (CodeOf(NewMachine(real, "ann")), NewMachine(real, "bo"), NewMachine(real, ""));
+        Play(first, new Line(""), () => Assert.Equal(InviteRefusal.None, Enter(code)));
+        second.TakeAccount(first);
+        Play(second, new Line(""), () => Assert.Equal((InviteRefusal.Already, 0), (Enter(code), XpBoost.D.giftTokens)));
+    }
+
     /// <summary>Whoever came through a friend's link is new, however far he has come before the service could be asked.</summary>
     [Theory]
     [InlineData("invite_{0}", true)]

@@ -154,7 +154,13 @@ public sealed class InviteService : GiftCalls
             else ServicePlace.Try(null);
         }
 
-        if (account.Ok) I.Refresh();
+        if (account.Ok)
+        {
+            // There he may be new, whomever he has joined at the last one.
+            _data = D.For(account.Value.Player);
+            I.Refresh();
+        }
+
         done(account.Ok);
     }
 
@@ -218,7 +224,9 @@ public sealed class InviteService : GiftCalls
         Changed.Raise();
         Action<InviteRefusal>[] askers = [.. _askers];
         _askers.Clear();
-        foreach (var done in askers) done(D.linked ? InviteRefusal.None : _linking);
+        // Whoever had joined a friend there before, perhaps on another machine, gets nothing for it now.
+        var joined = !D.linked ? _linking : D.untold.Contains(0) ? InviteRefusal.None : InviteRefusal.Already;
+        foreach (var done in askers) done(joined);
     }
 
     private async Task<Answer<Done>> Talk()
