@@ -238,6 +238,11 @@ public sealed class CompanionKitTests : GameTest
         var sentry = Built(new(16f, 0f, 2f));
         var dunlin = CompanionAI.All[0];
         Assert.True(TrickYard.Until(() => dunlin.Object.Get<CompanionTools>()!.IsWorking, 12f));
+        // A pause doesn't bring him to his feet.
+        TimeScale.Hold(this, 0f);
+        Loop.StepFor(0.1f);
+        Assert.True(dunlin.Object.Get<CompanionTools>()!.IsWorking);
+        TimeScale.Release(this);
         CompanionCommandBus.Raise(Player, CompanionCommand.Regroup, default, null);
         Loop.StepFor(0.5f);
         Assert.Equal(CompanionGoal.Regroup, dunlin.Goal);

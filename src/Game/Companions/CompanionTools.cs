@@ -76,6 +76,8 @@ public sealed class CompanionTools : CompanionKit
 
     public override void Act(float delta)
     {
+        // Nothing is mended while time stands still, and yet he isn't done.
+        if (delta <= 0f) return;
         var amount = 0f;
         if (_isThere && _job.Exists() && MayWork && Companion.Goal == CompanionGoal.Repair)
         {
