@@ -187,6 +187,8 @@ public sealed partial class LanguageTests : GameTest
     [InlineData("ru", "1SG III  ·  27", "ПСЖ III  ·  27")]
     [InlineData("de", "Pike-9: Reflex Sight in 4 kills", "Pike-9: Reflexvisier in 4 Abschüssen")]
     [InlineData("de", "WANTS TO PLAY CO-OP WITH YOU ON ZIRODIDEZ FROM WAVE 11", "WILL MIT DIR KOOP SPIELEN, AUF ZIRODIDEZ AB WELLE 11")]
+    [InlineData("de", "OPEN ROOM · ZIRODIDEZ FROM WAVE 11", "OFFENER RAUM · ZIRODIDEZ AB WELLE 11")]
+    [InlineData("de", "JOINING ADA · ZIRODIDEZ FROM WAVE 11", "TRETE BEI: ADA · ZIRODIDEZ AB WELLE 11")]
     [InlineData("de", "NEW IN 2H 5M", "NEUE IN 2 STD 5 MIN")]
     [InlineData("ru", "Take 1 gun to Mk IV.", "Доведите до Mk IV 1 вид оружия.")]
     [InlineData("fr", "Take 5 different guns to Mk IV.", "Portez 5 armes différentes au Mk IV.")]
