@@ -93,6 +93,27 @@ public sealed class EdgeScreenTests : GameTest
     }
 
     [Fact]
+    public void One_press_leads_to_the_end_of_all_licences()
+    {
+        var before = LicencesPage.Unpacked;
+        LicencesPage.Unpacked = static () => string.Join('\n', Enumerable.Repeat(new string('x', 99), 1000).Append("The last line"));
+        try
+        {
+            Scenes.LoadNow("MainMenu");
+            MenuScreen.Open<LicencesPage>();
+            Loop.StepFor(0.3f);
+            Press("key/end");
+            Assert.Contains("The last line", Said<LicencesPage>());
+            var scroll = MenuScreen.Find<LicencesPage>()!.Object.GetInChildren<UiScroll>()!;
+            Assert.InRange(scroll.Range - scroll.Offset, 0f, 1f);
+        }
+        finally
+        {
+            LicencesPage.Unpacked = before;
+        }
+    }
+
+    [Fact]
     public void Credits_run_once_for_all_who_asked_and_can_be_left()
     {
         Scenes.LoadNow("MainMenu");

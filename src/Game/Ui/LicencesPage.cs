@@ -47,6 +47,10 @@ public sealed class LicencesPage : MenuScreen
         place.AnchorMin = Vector2.Zero;
         _list = MenuList.Create(place, 6f, 240f);
         _reader = ListReader.Create(_list);
+        _reader.Completes = () =>
+        {
+            while (_waiting.Count > 0) LayNext();
+        };
         Hints.Set(new KeyHintBar.Hint("SCROLL", "↑ ↓", "↑ ↓"), KeyHintBar.Back(Back));
         foreach (var block in Cut(Assets.Load<string>(Text) ?? Unpacked?.Invoke() ?? "@@H LICENCES\nThe licence texts are missing from this build.")) _waiting.Enqueue(block);
         Lay();
@@ -78,7 +82,11 @@ public sealed class LicencesPage : MenuScreen
     /// <summary>Makes the next blocks when the reader comes near them.</summary>
     private void Lay()
     {
-        if (_waiting.Count == 0 || _list.Range - _list.Offset > Ahead) return;
+        if (_waiting.Count > 0 && _list.Range - _list.Offset <= Ahead) LayNext();
+    }
+
+    private void LayNext()
+    {
         var (kind, text) = _waiting.Dequeue();
         if (kind == Kind.Heading && _list.Content.Transform.Children.Count > 0) _list.Content.Gap(26f);
         var role = kind switch { Kind.Heading => UiTheme.TypeRole.Label, Kind.Name => UiTheme.TypeRole.Value, Kind.Note => UiTheme.TypeRole.Caption, _ => UiTheme.TypeRole.Body };

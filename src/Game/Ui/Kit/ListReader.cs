@@ -8,6 +8,9 @@ public sealed class ListReader : UiSelectable, IMove
 
     private UiScroll _scroll = null!;
 
+    /// <summary>Makes the rest of a text that comes bit by bit. Called when somebody wants to see its end.</summary>
+    public Action? Completes { get; set; }
+
     public static ListReader Create(MenuList list) => list.Object.Add<ListReader>(reader => reader._scroll = list.Object.Get<UiScroll>()!);
 
     /// <summary>Held keys do it, see below.</summary>
@@ -24,7 +27,12 @@ public sealed class ListReader : UiSelectable, IMove
         var to = _scroll.Offset + Math.Clamp(way, -1f, 1f) * Pace * view * Math.Min(Clock.UnscaledDelta, 0.1f);
         if (Keyboard.Pressed("pageDown") || Keyboard.Pressed("space") || Gamepad.Pressed("rightShoulder")) to += Page * view;
         if (Keyboard.Pressed("pageUp") || Gamepad.Pressed("leftShoulder")) to -= Page * view;
-        if (Keyboard.Pressed("end")) to = _scroll.Range;
+        if (Keyboard.Pressed("end"))
+        {
+            Completes?.Invoke();
+            to = _scroll.Range;
+        }
+
         if (Keyboard.Pressed("home")) to = 0f;
         if (to != _scroll.Offset) _scroll.Offset = Math.Clamp(to, 0f, _scroll.Range);
     }
