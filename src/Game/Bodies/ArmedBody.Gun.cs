@@ -47,7 +47,7 @@ public sealed partial class ArmedBody
     {
         var shells = weapon is { reloadPerShell: true };
         Legs.PlayReload(weapon.Live()?.reloadTime ?? 2.2f);
-        _magazineDropped = shells || !heard;
+        _magazineDropped = shells || !heard || weapon is { FiresMagazine: true };
         if (heard) AudioPlayer.Play3D(shells ? Sfx.BoltRack : Sfx.MagOut, _owner.Position + Vector3.UnitY * 1.2f, 0.4f, 1f, 22f);
     }
 

@@ -46,6 +46,9 @@ public sealed partial class WeaponData
     /// <summary>The model in the left hand of a pair; null for every other gun.</summary>
     public Template? RewardLeftArt => RewardGunRules.IsAkimbo(rewardMech) ? rewardArtLeft ?? ArtRegistry.I?.Weapon(this) : null;
 
+    /// <summary>What is loaded is seen, and flies away with the shot.</summary>
+    public bool FiresMagazine => heavyGear || rewardMech is RewardGunMech.Crossbow or RewardGunMech.LockOn;
+
     /// <summary>A launcher: its rounds hurt by their blast alone.</summary>
     public bool OnlyBursts => damage <= 0f;
 

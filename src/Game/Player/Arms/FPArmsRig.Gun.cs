@@ -62,7 +62,7 @@ public sealed partial class FPArmsRig
         (_back, _lifted) = (0f, 0f);
         if (art.root.Parent != rGrip) art.root.SetParent(rGrip, keepWorld: false);
         art.root.SetLocalPose(Vector3.Zero, Quaternion.Identity);
-        (_firesMagazine, _refilled) = (data.heavyGear || data.rewardMech is RewardGunMech.Crossbow or RewardGunMech.LockOn, false);
+        (_firesMagazine, _refilled) = (data.FiresMagazine, false);
         SetGunClips(_config.MapGunFor(KindOf(art, data)));
         FindPlaces(art);
     }
