@@ -165,17 +165,18 @@ public sealed class PartnerBodyTests : GameTest
         Assert.Equal(heard, Scenes.FindAll<SoundSource>().Exists(static source => source is { Playing: true, Clip: not null } && source.Clip.Name.StartsWith("GunMech/magin", StringComparison.Ordinal)));
     }
 
-    /// <summary>A bolt has flown away with the shot.</summary>
+    /// <summary>A bolt has flown away with the shot, and a tube under the barrel has no magazine.</summary>
     [Theory]
-    [InlineData("Kestrel", true)]
-    [InlineData("MG_Crossbow_Dustline", false)]
-    public void A_partner_drops_only_magazines_when_he_reloads(string name, bool drops)
+    [InlineData("Kestrel", false, true)]
+    [InlineData("Kestrel", true, false)]
+    [InlineData("MG_Crossbow_Dustline", false, false)]
+    public void A_partner_drops_only_magazines_when_he_reloads(string name, bool tube, bool drops)
     {
-        var aims = new PlayerBody.State(0, 0f, Ballistics.WeaponIndex(RunSave.FindWeapon(name)));
+        var aims = new PlayerBody.State(tube ? PlayerNet.StanceLauncher : 0, 0f, Ballistics.WeaponIndex(RunSave.FindWeapon(name)));
         var body = new SceneObject("Partner").Add<PlayerBody>();
         body.Preview = aims;
         Loop.StepFor(0.5f, Delta);
-        body.Preview = aims with { Stance = PlayerNet.StanceReload };
+        body.Preview = aims with { Stance = aims.Stance | PlayerNet.StanceReload };
         Loop.StepFor(1f, Delta);
         Assert.Equal(drops, Scenes.FindAll<MeshRenderer>().Exists(static part => part.Object.Name == "DroppedMag"));
     }

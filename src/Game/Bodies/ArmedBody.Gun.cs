@@ -43,11 +43,12 @@ public sealed partial class ArmedBody
 
     /// <summary>Changes the magazine, or pushes in one shell after the other.</summary>
     /// <param name="heard">False for whoever sees his own hands do it.</param>
-    public void Reload(WeaponData? weapon, bool heard = true)
+    /// <param name="tube">He loads what hangs under the barrel.</param>
+    public void Reload(WeaponData? weapon, bool heard = true, bool tube = false)
     {
         var shells = weapon is { reloadPerShell: true };
         Legs.PlayReload(weapon.Live()?.reloadTime ?? 2.2f);
-        _magazineDropped = shells || !heard || weapon is { FiresMagazine: true };
+        _magazineDropped = shells || tube || !heard || weapon is { FiresMagazine: true };
         if (heard) AudioPlayer.Play3D(shells ? Sfx.BoltRack : Sfx.MagOut, _owner.Position + Vector3.UnitY * 1.2f, 0.4f, 1f, 22f);
     }
 

@@ -132,7 +132,7 @@ public sealed partial class PlayerBody
     private void ShowReload(in State now)
     {
         var reloads = now.Is(PlayerNet.StanceReload);
-        if (reloads && !_wasReloading) _body!.Reload(Ballistics.WeaponByIndex(now.Weapon), heard: !IsOwn);
+        if (reloads && !_wasReloading) _body!.Reload(Ballistics.WeaponByIndex(now.Weapon), heard: !IsOwn, tube: now.Is(PlayerNet.StanceLauncher));
         else if (!reloads && _wasReloading) _body!.EndReload(Ballistics.WeaponByIndex(now.Weapon), heard: !IsOwn);
         _wasReloading = reloads;
     }
