@@ -256,12 +256,25 @@ public sealed class LobbyTests : GameTest
     }
 
     /// <summary>The lobby is still there, and its code leads back to it.</summary>
-    [Fact]
-    public void A_guest_whose_line_breaks_in_the_lobby_does_not_read_that_his_host_has_closed_it()
+    /// <param name="slept">His machine did, and the host no longer knows him.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_guest_whose_line_breaks_in_the_lobby_does_not_read_that_his_host_has_closed_it(bool slept)
     {
         using var partner = Coop.Lobby();
         Partner.Play(2f);
-        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        if (slept)
+        {
+            partner.Do(static () => Loop.Step(0.02f, Clock.UtcNow.AddSeconds(61)));
+            Partner.Play(0.1f);
+            NetworkManager.Current!.Disconnect(1);
+        }
+        else
+        {
+            partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        }
+
         Partner.Play(12f);
         Assert.Equal(("CONNECTION LOST", nameof(SessionKind.None)), partner.Get(static () => (NetSession.I!.Status, $"{NetSession.I.Kind}")));
         Assert.Empty(Errors);

@@ -15,7 +15,7 @@ public sealed partial class NetSession
     private void DeadLinkTick()
     {
         // Nobody tells a desktop that it slept, and its other clocks slept as well. A slow machine may take as long for a map; that is no sleep.
-        var away = _wasInMatch ? (Clock.UtcNow - _lastFrameAt).TotalSeconds : 0;
+        var away = _wasInMatch == InMatch ? (Clock.UtcNow - _lastFrameAt).TotalSeconds : 0;
         (_lastFrameAt, _wasInMatch) = (Clock.UtcNow, InMatch);
         if (HostsRoom(Kind) && InMatch && !Leaving)
         {
@@ -23,14 +23,14 @@ public sealed partial class NetSession
             return;
         }
 
-        if (Leaving || _lostHandled || !InMatch || NetworkManager.Current is not { IsConnectedClient: true, IsServer: false })
+        if (Leaving || _lostHandled || NetworkManager.Current is not { IsConnectedClient: true, IsServer: false })
         {
             _leap = null;
             return;
         }
 
         if (CoopFix2Rules.DeadAfterBackground(JoinedRoom(Kind), inMatch: true, connected: true, away, LongestSilenceMs / 1000.0)) _leap = (away, Clock.RealTime);
-        if (_link is RelayLink { IsRefused: true }) EndDeadLink("relay_not_connected", 0);
+        if (InMatch && _link is RelayLink { IsRefused: true }) EndDeadLink("relay_not_connected", 0);
         else if (_leap is var (seconds, at) && Clock.RealTime - at >= LinkWatchRules.SilentSeconds)
         {
             _leap = null;
