@@ -9,6 +9,7 @@ internal static class Greeting
     public static void Print(ServiceSettings settings)
     {
         var port = settings.Port == 7780 ? "" : $":{settings.Port}";
+        var behind = port.Length > 0 ? $" with {port} behind it" : "";
         Console.WriteLine("The Quellor online service runs. Ctrl+C ends it; nothing is lost.");
         Console.WriteLine();
         if (settings is { OnlyLocal: true, Plain: false })
@@ -19,10 +20,15 @@ internal static class Greeting
         {
             Console.WriteLine($"  Your proxy leads calls to http://{settings.CallsAt}:{settings.Port}, and friends type its name. UDP {settings.RelayPortInUse} must come straight to this machine.");
         }
+        else if (settings.Certificate is not null)
+        {
+            // Whoever comes by a number is somebody else there than under the name.
+            Console.WriteLine($"  Friends type the name on its certificate{behind}. TCP {settings.Port} and UDP {settings.RelayPortInUse} must reach this machine.");
+        }
         else
         {
             foreach (var address in Addresses()) Console.WriteLine($"  On this network, friends type   {address}{port}");
-            Console.WriteLine($"  From elsewhere, they type the address of your router{(port.Length > 0 ? $" with {port} behind it" : "")}. The router must lead TCP {settings.Port} and UDP {settings.RelayPortInUse} to this machine.");
+            Console.WriteLine($"  From elsewhere, they type the address of your router{behind}. The router must lead TCP {settings.Port} and UDP {settings.RelayPortInUse} to this machine.");
         }
 
         Console.WriteLine();
