@@ -89,7 +89,7 @@ public sealed class CoopBench : Bench
             for (var tries = 4; tries > 0; tries--)
             {
                 climb.StepFor(1.5f);
-                if (Differing(World(), climb.Partner!.Get(static () => World())).Length == 0) break;
+                if (Unlike(World(), climb.Partner!.Get(static () => World())) == 0) break;
             }
 
             Compare(report, line, World(), climb.Partner!.Get(static () => World()));
@@ -117,10 +117,12 @@ public sealed class CoopBench : Bench
 
     private static void Compare(Report report, string line, string[] host, string[] guest)
     {
-        var differs = Differing(host, guest);
-        report.AtMost($"{line}: things that aren't the same for both (of {host.Length})", differs.Length + Math.Max(0, guest.Length - host.Length), "", 0);
-        foreach (var one in differs) Console.WriteLine($"  host: {one}   guest: {Array.Find(guest, seen => seen.Split(' ')[0] == one.Split(' ')[0])}");
+        report.AtMost($"{line}: things that aren't the same for both (of {host.Length})", Unlike(host, guest), "", 0);
+        foreach (var one in Differing(host, guest)) Console.WriteLine($"  host: {one}   guest: {Array.Find(guest, seen => seen.Split(' ')[0] == one.Split(' ')[0])}");
     }
+
+    /// <summary>What differs, and what only the guest still has.</summary>
+    private static int Unlike(string[] host, string[] guest) => Differing(host, guest).Length + Math.Max(0, guest.Length - host.Length);
 
     private static string[] Differing(string[] host, string[] guest)
     {
