@@ -350,6 +350,20 @@ public sealed class PreferencesTests : EngineTest
         Assert.NotEqual(folder, DataFolder.Path);
     }
 
+    /// <summary>He would play a whole evening for nothing.</summary>
+    [Fact]
+    public void On_a_full_disk_nothing_else_is_told_before_that()
+    {
+        Preferences.Open(_folder);
+        DataFolder.Trouble = DataFolder.RunsTwice;
+        // Long texts get files of their own, and something else stands in the place of the first.
+        Directory.CreateDirectory(Path.Combine(_folder, "text-1"));
+        Preferences.Set("build", new string('b', 5_000));
+        Assert.Equal((false, DataFolder.NotKept), (Preferences.Flush(), DataFolder.Trouble));
+        Assert.Equal((true, DataFolder.RunsTwice), (Preferences.Flush(), DataFolder.Trouble));
+        DataFolder.Release();
+    }
+
     [Fact]
     public void Whoever_starts_again_while_the_killed_game_still_goes_finds_his_own_folder()
     {

@@ -78,5 +78,18 @@ public sealed unsafe class WindowTests : EngineTest
         Assert.Equal((width, height), window.PixelSize);
     }
 
+    /// <summary>Else a finger would turn the player twice as fast there, or half.</summary>
+    [Fact]
+    public void On_a_screen_that_shows_all_larger_a_millimetre_has_more_pixels()
+    {
+        using var window = new GlWindow("Test", 320, 200, visible: false);
+        using var events = new WindowEvents(window);
+        var here = Device.Machine.Dpi;
+        Device.Learn(Device.Machine with { Dpi = 2f * here });
+        Push(new SDL_Event { window = new SDL_WindowEvent { type = SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED } });
+        events.Pump();
+        Assert.Equal(here, Device.Machine.Dpi);
+    }
+
     private static void Push(SDL_Event e) => SDL_PushEvent(&e);
 }

@@ -18,6 +18,17 @@ public sealed class ChallengeTests : GameTest
         Assert.InRange(believed, 20, 30);
     }
 
+    /// <summary>A machine with two systems may be hours ahead until the internet puts its clock right.</summary>
+    [Fact]
+    public void A_guest_who_comes_back_believes_how_far_the_run_is_though_his_clock_was_put_back()
+    {
+        new BelievableDeeds().Begin(5, now: 100f, run: 7);
+        Clock.SetUtc(Clock.UtcNow.AddHours(-2));
+        var back = new BelievableDeeds();
+        back.Begin(30, now: 1_600f, run: 7);
+        Assert.Equal(30, back.Wave(30, now: 1_600f));
+    }
+
     [Fact]
     public void Two_different_challenges_come_and_none_twice_in_a_row()
     {

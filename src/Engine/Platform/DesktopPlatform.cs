@@ -36,6 +36,9 @@ internal sealed unsafe class DesktopPlatform : IPlatform, IDisposable
 
     public NetworkReach Network => _online ? NetworkReach.Local : NetworkReach.None;
 
+    /// <summary>Pixels an inch on the screen where the window is now, as far as its owner's settings tell.</summary>
+    public float Dpi => 96f * Math.Max(1f, SDL_GetWindowDisplayScale(_window.Handle));
+
     public string Clipboard
     {
         get => SDL_GetClipboardText() ?? "";
@@ -138,7 +141,7 @@ internal sealed unsafe class DesktopPlatform : IPlatform, IDisposable
         GpuName = gpu,
         Language = Language,
         KeyLetters = KeyPlaces.Letters(),
-        Dpi = 96f * Math.Max(1f, SDL_GetDisplayContentScale(SDL_GetDisplayForWindow(_window.Handle))),
+        Dpi = Dpi,
         RefreshRates = [.. ScreenModes.Append(DesktopMode).Select(mode => mode.RefreshRate).Where(rate => rate > 0).DefaultIfEmpty(60).Distinct().Order()],
         Network = Network,
     };

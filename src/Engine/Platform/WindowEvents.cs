@@ -79,6 +79,9 @@ public sealed unsafe class WindowEvents : IDisposable
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                 FitScreen();
                 break;
+            case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED:
+                Device.Learn(Device.Machine with { Dpi = _desktop.Dpi });
+                break;
             case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED when !Hidden:
                 Hide(true);
                 break;

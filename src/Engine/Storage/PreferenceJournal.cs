@@ -24,6 +24,9 @@ internal sealed partial class PreferenceJournal : IDisposable
     private bool _endsInsideLine;
     private bool _failed;
 
+    /// <summary>What the player read before the disk refused something.</summary>
+    private string _told = "";
+
     private PreferenceJournal(string folder) => _folder = folder;
 
     /// <summary>Neither file has all that was there.</summary>
@@ -76,15 +79,16 @@ internal sealed partial class PreferenceJournal : IDisposable
             RandomAccess.Write(_file, bytes, _end);
             AppendToCopy(bytes);
             _end += bytes.Length;
-            if (_failed && DataFolder.Trouble == DataFolder.NotKept) DataFolder.Trouble = "";
+            if (_failed && DataFolder.Trouble == DataFolder.NotKept) DataFolder.Trouble = _told;
             _endsInsideLine = _failed = false;
             return true;
         }
         catch (Exception fault) when (IsRefusal(fault))
         {
-            if (!_failed) Log.Error($"[Preferences] Could not save, and will try again: {fault.Message}");
-            if (DataFolder.Trouble.Length == 0) DataFolder.Trouble = DataFolder.NotKept;
-            _failed = true;
+            if (_failed) return false;
+            Log.Error($"[Preferences] Could not save, and will try again: {fault.Message}");
+            // Of all that he may have to know, this costs him most.
+            (_failed, _told, DataFolder.Trouble) = (true, DataFolder.Trouble, DataFolder.NotKept);
             return false;
         }
     }

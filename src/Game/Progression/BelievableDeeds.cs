@@ -28,8 +28,8 @@ public sealed class BelievableDeeds
     private static CoopGuardRules.Credit _kills, _waves, _tasks, _revives;
     private static int _killsAhead = KillsAhead;
 
-    /// <summary>Which wave each run of this evening had come to when he first came to it, and when that was.</summary>
-    private static readonly Dictionary<ulong, (int Wave, DateTime At)> Runs = [];
+    /// <summary>Which wave each run of this evening had come to when he first came to it, and when that was, by the game's clock and by the calendar.</summary>
+    private static readonly Dictionary<ulong, (int Wave, float Since, DateTime At)> Runs = [];
 
     private int _from = 1;
     private float _since;
@@ -44,8 +44,9 @@ public sealed class BelievableDeeds
     public void Begin(int wave, float now, ulong run = 0)
     {
         var (first, utc) = (Math.Max(1, wave), Clock.UtcNow);
-        var known = run != 0 && !Runs.TryAdd(run, (first, utc)) ? Runs[run] : (Wave: first, At: utc);
-        (FirstWave, _from, _since) = (first, known.Wave, now - (float)Math.Max(0, (utc - known.At).TotalSeconds));
+        var known = run != 0 && !Runs.TryAdd(run, (first, now, utc)) ? Runs[run] : (Wave: first, Since: now, At: utc);
+        // The game's clock sleeps with the machine, and the calendar may have been put back.
+        (FirstWave, _from, _since) = (first, known.Wave, Math.Min(known.Since, now - (float)(utc - known.At).TotalSeconds));
     }
 
     /// <summary>How far the run can have come by now.</summary>

@@ -78,6 +78,8 @@ public sealed class RunSaveStore(string folder, RunSaveSigner signer)
     public bool Delete(string mapId)
     {
         if (!RunSaveCodec.ValidMapId(mapId)) return true;
+        // What the run has brought is on the disk before it goes. Else a power cut could take both.
+        if (File.Exists(PathFor(mapId))) Preferences.Flush(toDisk: true);
         // Both, whatever becomes of the first. One that stays is worth nothing without its signature.
         var gone = TryDelete(TempPathFor(mapId)) & TryDelete(PathFor(mapId));
         signer.Forget(mapId);
