@@ -108,9 +108,11 @@ public sealed class RejoinTests : GameTest
     {
         using var partner = Coop.Match("Zirodidez", Ada);
         Partner.Play(1f);
-        WaveDirector.I!.Enabled = false;
+        WaveDirector.I!.StartWave(12);
+        WaveDirector.I.Enabled = false;
         GameSession.I!.players[1].wallet!.SetMoney(7_777);
-        Partner.Play(1f);
+        partner.Do(static () => PlayerCombat.Local!.RaiseShotLanded(new ShotReport { hits = 1, kills = 3 }, confirmed: true));
+        Partner.Play(4f);
         partner.Do(static () => GameSession.I!.Leave());
         Partner.Play(1f);
 
@@ -125,6 +127,7 @@ public sealed class RejoinTests : GameTest
         Coop.Join(partner);
         Partner.Play(4f);
         Assert.Equal(7_777, GameSession.I.players[1].wallet!.Money);
+        Assert.Equal((3, 1), partner.Get(static () => (ProgressionTracker.I!.Kills, ProgressionTracker.I.FirstWave)));
         Assert.Empty(Errors);
     }
 
