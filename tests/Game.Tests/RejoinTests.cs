@@ -367,6 +367,20 @@ public sealed class RejoinTests : GameTest
         }
     }
 
+    /// <summary>There is room for few, and he may want to go on with an older one.</summary>
+    [Fact]
+    public void A_run_that_is_booked_takes_no_place_among_those_that_he_may_come_back_to()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(4f);
+        Assert.NotEqual("", Kept());
+        GameSession.I!.ServerEndRun();
+        Partner.Play(5f);
+        Assert.Equal("", Kept());
+
+        string Kept() => partner.Get(static () => Preferences.GetString("quellor.coop.deeds"));
+    }
+
     /// <summary>The card that he was still looking at is there again; what he has taken isn't.</summary>
     [Theory]
     [InlineData(false)]

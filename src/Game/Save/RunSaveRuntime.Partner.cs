@@ -198,7 +198,7 @@ public sealed partial class RunSaveRuntime
         if (_savedKit is not null || PlayerCombat.Local.Live() is not { health: { IsDead: false } } player) return;
         _told = Carried(player);
         if (RunSave.CaptureKit(player) is not { } kit || RunSaveCodec.EncodeKit(kit) is not { } bytes) return;
-        if (ProgressionTracker.I.Live() is { } tracker) ToldDeeds.Keep(RunSave.RunId, tracker.FirstWave, kit);
+        if (ProgressionTracker.I.Live() is { Finished: false } tracker) ToldDeeds.Keep(RunSave.RunId, tracker.FirstWave, kit);
         player.Object.Get<PlayerNet>()?.TellKit(bytes, _hasSavedKitOn);
     }
 }
