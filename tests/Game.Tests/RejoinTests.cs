@@ -381,6 +381,13 @@ public sealed class RejoinTests : GameTest
         string Kept() => partner.Get(static () => Preferences.GetString("quellor.coop.deeds"));
     }
 
+    [Fact]
+    public void He_may_come_back_to_a_run_on_each_of_ten_maps()
+    {
+        for (var run = 1ul; run <= 10; run++) ToldDeeds.Keep(run, firstWave: 1, new RunSaveKit());
+        Assert.Equal(1, ToldDeeds.Believe(1, new RunSaveKit()));
+    }
+
     /// <summary>The card that he was still looking at is there again; what he has taken isn't.</summary>
     [Theory]
     [InlineData(false)]

@@ -10,8 +10,8 @@ internal static class ToldDeeds
 {
     private const string Key = "quellor.coop.deeds";
 
-    /// <summary>Runs with others that may still be gone on with.</summary>
-    private const int Most = 6;
+    /// <summary>Runs with others that may still be gone on with: one waits on each map, and some that were begun anew stand between them.</summary>
+    private const int Most = 20;
 
     private const int Fields = 9;
 
