@@ -108,9 +108,11 @@ public sealed class RejoinTests : GameTest
     {
         using var partner = Coop.Match("Zirodidez", Ada);
         Partner.Play(1f);
-        WaveDirector.I!.Enabled = false;
+        WaveDirector.I!.StartWave(12);
+        WaveDirector.I.Enabled = false;
         GameSession.I!.players[1].wallet!.SetMoney(7_777);
-        Partner.Play(1f);
+        partner.Do(static () => PlayerCombat.Local!.RaiseShotLanded(new ShotReport { hits = 1, kills = 3 }, confirmed: true));
+        Partner.Play(4f);
         partner.Do(static () => GameSession.I!.Leave());
         Partner.Play(1f);
 
@@ -125,6 +127,7 @@ public sealed class RejoinTests : GameTest
         Coop.Join(partner);
         Partner.Play(4f);
         Assert.Equal(7_777, GameSession.I.players[1].wallet!.Money);
+        Assert.Equal((3, 1), partner.Get(static () => (ProgressionTracker.I!.Kills, ProgressionTracker.I.FirstWave)));
         Assert.Empty(Errors);
     }
 
@@ -362,6 +365,27 @@ public sealed class RejoinTests : GameTest
             Preferences.Open(folder);
             Ada();
         }
+    }
+
+    /// <summary>There is room for few, and he may want to go on with an older one.</summary>
+    [Fact]
+    public void A_run_that_is_booked_takes_no_place_among_those_that_he_may_come_back_to()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(4f);
+        Assert.NotEqual("", Kept());
+        GameSession.I!.ServerEndRun();
+        Partner.Play(5f);
+        Assert.Equal("", Kept());
+
+        string Kept() => partner.Get(static () => Preferences.GetString("quellor.coop.deeds"));
+    }
+
+    [Fact]
+    public void He_may_come_back_to_a_run_on_each_of_ten_maps()
+    {
+        for (var run = 1ul; run <= 10; run++) ToldDeeds.Keep(run, firstWave: 1, new RunSaveKit());
+        Assert.Equal(1, ToldDeeds.Believe(1, new RunSaveKit()));
     }
 
     /// <summary>The card that he was still looking at is there again; what he has taken isn't.</summary>

@@ -207,13 +207,13 @@ public sealed partial class NetworkManager : ITransportEvents
         _transport.Flush();
     }
 
-    /// <summary>The program ends: nobody will step the transport any more, so the good-byes get their moment here.</summary>
+    /// <summary>The program ends: nobody will step the transport any more, so the good-byes get their moment here. One that is lost is said again.</summary>
     private void Quit()
     {
         if (!IsListening) return;
         var alone = _remotes.Count == 0;
         End();
-        for (var left = 20; left > 0 && !alone && _transport.IsOpen; left--)
+        for (var left = 70; left > 0 && !alone && _transport.IsOpen; left--)
         {
             Thread.Sleep(10);
             _transport.Receive();

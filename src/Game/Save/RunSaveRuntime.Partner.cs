@@ -33,9 +33,6 @@ public sealed partial class RunSaveRuntime
     /// <summary>Guest: what the host has kept, until there is a body to wear it.</summary>
     private (RunSaveKit kit, int lifetimeEarned)? _savedKit;
 
-    /// <summary>Guest: his deeds in this run before he came back into it. He tells of new ones before the host returns the old.</summary>
-    private string? _toldBefore;
-
     private bool _hasSavedKitOn;
     private float _nextPush;
 
@@ -81,7 +78,7 @@ public sealed partial class RunSaveRuntime
 
         if (kit is not null)
         {
-            var since = ToldDeeds.Believe(_toldBefore ?? ToldDeeds.Of(RunSave.RunId), kit);
+            var since = ToldDeeds.Believe(RunSave.RunId, kit);
             _savedKit = (kit, lifetimeEarned);
             // At once: whoever comes back dead wears nothing yet, and the run may end before he does.
             if (ProgressionTracker.I.Live() is { } deeds)
@@ -201,12 +198,7 @@ public sealed partial class RunSaveRuntime
         if (_savedKit is not null || PlayerCombat.Local.Live() is not { health: { IsDead: false } } player) return;
         _told = Carried(player);
         if (RunSave.CaptureKit(player) is not { } kit || RunSaveCodec.EncodeKit(kit) is not { } bytes) return;
-        if (RunSave.RunId != 0 && ProgressionTracker.I.Live() is { } tracker)
-        {
-            _toldBefore ??= ToldDeeds.Of(RunSave.RunId);
-            ToldDeeds.Keep(RunSave.RunId, tracker.FirstWave, kit);
-        }
-
+        if (ProgressionTracker.I.Live() is { Finished: false } tracker) ToldDeeds.Keep(RunSave.RunId, tracker.FirstWave, kit);
         player.Object.Get<PlayerNet>()?.TellKit(bytes, _hasSavedKitOn);
     }
 }
