@@ -54,6 +54,18 @@ public sealed class EdgeScreenTests : GameTest
         Assert.Equal("MAUS LINKS", MenuScreen.Find<SettingsMenu>()!.Transform.FindDeep("Row_Fire")!.Find("Value")!.Object.Get<LocText>()!.Text);
     }
 
+    /// <summary>Where he leads nobody, a pad's cross alone brings his gear. In most matches it gives orders.</summary>
+    [Fact]
+    public void After_a_room_the_menu_names_the_buttons_that_bring_gear_in_any_match()
+    {
+        Gamepad.Connect("Pad");
+        Scenes.LoadNow("MainMenu");
+        InputDevices.Tap("pad/dpad/up");
+        Loop.StepFor(0.3f);
+        MatchConfig.mode = MatchMode.Coop;
+        Assert.Contains("LB", Controls()["Row_Claymore"]);
+    }
+
     [Fact]
     public void Left_handed_players_read_on_which_side_they_walk_and_look()
     {

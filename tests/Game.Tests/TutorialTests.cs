@@ -84,6 +84,20 @@ public sealed class TutorialTests : GameTest
     }
 
     [Fact]
+    public void The_lesson_calls_no_stick_what_the_pad_calls_a_shoulder_button()
+    {
+        TutorialState.State = TutState.Pending;
+        var pad = Gamepad.Connect("Switch Pro Controller");
+        Enter();
+        pad.Feed("leftTrigger", 1f);
+        pad.Feed("leftTrigger", 0f);
+        Loop.StepFor(1.5f);
+        Assert.Equal("MOVE", TutorialCoach.I!.Word);
+        var key = Scenes.FindObject("TutorialCoach")!.Transform.Find("Chip/Key/Key")!.Object.Get<UiText>()!;
+        Assert.Equal(("L", "LEFT STICK"), (GameSettings.PadLabel("pad/leftShoulder"), key.Text));
+    }
+
+    [Fact]
     public void A_chip_makes_room_for_news_and_comes_back()
     {
         TutorialState.State = TutState.Pending;

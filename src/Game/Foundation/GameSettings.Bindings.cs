@@ -8,8 +8,8 @@ public static partial class GameSettings
 
     public static string PadShiftPath => PadFor(PadShiftRow, "pad/leftShoulder");
 
-    /// <summary>The player can command somebody with the pad now.</summary>
-    public static bool CompanionPadLive => MatchConfig.mode == MatchMode.Solo || CompanionAI.FollowLocal;
+    /// <summary>The player can command somebody with the pad now. The menu can't know of the next match, but behind the shift button his gear is in any.</summary>
+    public static bool CompanionPadLive => MatchConfig.mode == MatchMode.Solo || CompanionAI.FollowLocal || MenuScreen.Find<MainMenu>().Exists();
 
     /// <summary>The path of the key; empty when the action has none.</summary>
     public static string KeyFor(string action, string fallback)

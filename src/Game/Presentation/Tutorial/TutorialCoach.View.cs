@@ -74,12 +74,15 @@ public sealed partial class TutorialCoach
     private static string? Key(string action, string path) => action switch
     {
         _ when Device.Hands == Hands.Touch => null,
-        "Move" => IsPad ? "[L]" : $"[{GameSettings.MoveKeysText()}]",
-        "Look" => IsPad ? "[R]" : "[MOUSE]",
+        "Move" => IsPad ? Stick("[L]", "[LEFT STICK]") : $"[{GameSettings.MoveKeysText()}]",
+        "Look" => IsPad ? Stick("[R]", "[RIGHT STICK]") : "[MOUSE]",
         "Fire" when !IsPad && GameSettings.KeyFor(action, path) == path => "[LMB]",
         "Aim" when !IsPad && GameSettings.KeyFor(action, path) == path => "[RMB]",
         _ => GameSettings.KeyText(action, path),
     };
+
+    /// <summary>On some pads, these letters stand on the shoulder buttons.</summary>
+    private static string Stick(string letter, string name) => ControllerSettings.Family == PadFamily.Nintendo ? name : letter;
 
     private static CoachView Say(string word, string? key, bool hold = false) => new(word, key, IsPad, hold, null, 0f);
 
