@@ -79,6 +79,36 @@ public sealed class RejoinTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Had he stayed, they would still stand there. In his pouch he would lose them.</summary>
+    [Fact]
+    public void Who_is_back_dead_is_paid_for_his_mines()
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(12);
+        WaveDirector.I.Enabled = false;
+        var body = GameSession.I!.players[1];
+        body.Object.Get<PlayerNet>()!.ServerTeleport(PortStreet.Place, PortStreet.Yaw);
+        body.wallet!.SetMoney(7_000);
+        body.Object.Get<PlayerEquipment>()!.ServerStock(EquipmentUse.Claymore, 1);
+        partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.AddClaymores(1));
+        Partner.Play(4f);
+        partner.Do(static () => InputDevices.Tap("key/h"));
+        Partner.Play(0.5f);
+        partner.Do(static () => InputDevices.Tap("mouse/leftButton"));
+        Partner.Play(1f);
+        Assert.Equal(1, body.Object.Get<PlayerEquipment>()!.PlacedClaymores);
+        body.health!.Kill(default);
+        Partner.Play(0.5f);
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+
+        using var again = Coop.Guest(Ada);
+        Partner.Play(4f);
+        body = GameSession.I.players[1];
+        Assert.Equal((true, 7_000 + EquipmentStation.PriceOf(EquipmentKind.Claymores) / 2), (body.health!.IsDead, body.wallet!.Money));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Who_left_while_he_helped_somebody_up_finds_his_pay()
     {

@@ -51,10 +51,11 @@ public sealed partial class RunSaveRuntime
     {
         var saved = left.Saved;
         var isOver = WavesCleared > left.Cleared;
+        var falls = !isOver && (left.Down || left.Dead);
         if (left.Dead) saved.health = player.health!.max;
         // He has his soldiers back, not what they cost.
         (saved.teamKind, saved.teamAlive, saved.teamSize) = (-1, 0, 0);
-        PutBack(player, saved);
+        PutBack(player, saved, falls);
         left.Team.Live()?.BelongTo(player);
         _partnerSince = left.Since;
         SendSavedKit(player, saved, "WELCOME BACK", RejoinRules.BackLine(left.Down && !isOver, left.Dead && !isOver));
@@ -70,7 +71,7 @@ public sealed partial class RunSaveRuntime
             return;
         }
 
-        if (left.Down || left.Dead) FallAgain(player, left);
+        if (falls) FallAgain(player, left);
         Economy.I.Live()?.GoOnFor(player, left.Fought);
     }
 

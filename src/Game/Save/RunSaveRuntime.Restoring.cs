@@ -68,11 +68,14 @@ public sealed partial class RunSaveRuntime
     private static int? SavedReward(RunSaveFile file) => int.TryParse(file.Section(RunSaveRules.RewardSectionKey), out var wave) ? wave : null;
 
     /// <summary>Host: all that the host keeps of a player is as it was. What he carries, his own game has to put on him.</summary>
+    /// <param name="falls">He goes down again, and may lose what is in his pouch: mines that stood about don't go there.</param>
     /// <returns>What became of the things that stood about.</returns>
-    private string PutBack(PlayerCombat player, RunSavePlayer saved)
+    private string PutBack(PlayerCombat player, RunSavePlayer saved, bool falls = false)
     {
         var kit = saved.kit;
-        var refund = RunSaveRules.Settle(saved, kit, RunSave.GamePrices(player, kit?.perks.Contains((int)Perk.Bandolier) == true), out var note);
+        var prices = RunSave.GamePrices(player, kit?.perks.Contains((int)Perk.Bandolier) == true);
+        if (falls) prices = prices with { claymoreCap = 0, c4Cap = 0 };
+        var refund = RunSaveRules.Settle(saved, kit, prices, out var note);
         if (kit is not null) refund += RunSave.RefundUnknownGuns(kit);
         saved.money = (int)Math.Min((long)saved.money + refund, RunSaveFormat.MaxMoney);
         if (player.wallet.Live() is { } wallet)
