@@ -19,6 +19,22 @@ public sealed class InputTests : EngineTest
         Assert.Equal(new Vector2(15f, 20f), Mouse.Position);
     }
 
+    /// <summary>The match goes on behind other windows.</summary>
+    [Fact]
+    public void A_pointer_on_its_way_to_another_window_turns_nobody_and_changes_no_gun()
+    {
+        var seen = new SceneObject("Watcher").Add<Watcher>();
+        Mouse.Locked = true;
+        foreach (var focused in (bool[])[false, true])
+        {
+            Device.NoteFocus(focused);
+            Mouse.FeedMove(Vector2.One, new Vector2(9f, 0f));
+            Mouse.FeedWheel(1f);
+            Loop.Step(0.01f);
+            Assert.Equal(focused ? (9f, 1f) : (0f, 0f), (seen.Moved.X, seen.Wheel));
+        }
+    }
+
     [Fact]
     public void An_action_knows_which_device_acts_and_ends_with_its_last_control()
     {

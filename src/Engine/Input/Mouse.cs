@@ -43,6 +43,9 @@ public static class Mouse
         }
     }
 
+    /// <summary>Another program has the keyboard: the pointer that looks around here only crosses the picture on its way there.</summary>
+    private static bool PassesBy => _locked && !Device.Focused;
+
     /// <param name="button">"leftButton", "rightButton", "middleButton", "backButton" or "forwardButton".</param>
     public static bool Held(string button) => ControlBoard.Mouse[button].Held;
 
@@ -52,12 +55,16 @@ public static class Mouse
 
     public static void FeedMove(Vector2 position, Vector2 delta)
     {
+        if (PassesBy) return;
         if (!_locked) Position = position;
         if (!LeftButton.Pressed && !LeftButton.Released) ClickPosition = Position;
         InputDevices.Feed(Movement, Movement.Vector + delta);
     }
 
-    public static void FeedWheel(float steps) => InputDevices.Feed(Scroll, Scroll.Value + steps);
+    public static void FeedWheel(float steps)
+    {
+        if (!PassesBy) InputDevices.Feed(Scroll, Scroll.Value + steps);
+    }
 
     internal static void EndFrame()
     {
