@@ -77,6 +77,22 @@ public sealed class CompanionDangerTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>It hurts nobody, and his leader may have gone on through it.</summary>
+    [Fact]
+    public void Smoke_on_his_way_holds_nobody_up()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        var (wren, post, between) = (CompanionAI.All[0], new Vector3(20f, 0f, 0f), new Vector3(20f, 0f, 10f));
+        Assert.True(wren.Walk.PutAt(post));
+        CompanionCommandBus.Raise(PlayerCombat.Local!, CompanionCommand.Hold, default, null);
+        Assert.True(wren.Walk.PutAt(between + 10f * Vector3.UnitZ));
+        SmokeScreen.Open(between);
+        Loop.StepFor(6f);
+        Assert.InRange(Maths.FlatDistance(wren.Transform.Position, post), 0f, 4.5f);
+        Assert.Equal(1, SmokeScreen.Count);
+    }
+
     [Fact]
     public void A_mine_on_their_way_is_shot_from_a_safe_distance()
     {
