@@ -55,7 +55,11 @@ internal static class Evenings
     public static IEnumerable<Sight> GoesOn()
     {
         Keys.ShrinkWindow();
-        yield return new("the question after the last run", static () => ConfirmDialog.IsOpen && Scenes.FindAll<LocText>().Any(static text => text.Text == "CONTINUE YOUR RUN?"));
+        yield return new("the question after the last run", static () => ConfirmDialog.IsOpen && Scenes.FindAll<LocText>().Any(static text => text.Text == "CONTINUE YOUR RUN?"), static () =>
+        {
+            // The day's supply comes before it.
+            if (MenuScreen.Top is not (null or MainMenu)) Keys.Tap(SDL_SCANCODE_ESCAPE);
+        });
         yield return Press(SDL_SCANCODE_RETURN, "the loading picture", static () => LoadingScreen.Visible);
         yield return Press(SDL_SCANCODE_SPACE, "the break before wave 2", static () => InMatch && WaveDirector.I is { CurrentWave: 2 });
         Keys.CloseWindow();

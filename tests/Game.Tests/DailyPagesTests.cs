@@ -155,6 +155,20 @@ public sealed class DailyPagesTests : GameTest
     }
 
     [Fact]
+    public void The_card_comes_before_the_question_for_the_run_that_waits()
+    {
+        Clock.SetUtc(Monday);
+        Loop.Start("MainMenu");
+        var run = SavedRunFormatTests.Full();
+        (run.mode, run.gameVersion) = (0, RunSave.GameVersion);
+        Assert.True(RunSave.Write(run));
+        Loop.StepFor(4f);
+        Assert.IsType<LiveRuzLoginCard>(MenuScreen.Top);
+        Press("key/escape", after: 1f);
+        Assert.IsType<ConfirmDialog>(MenuScreen.Top);
+    }
+
+    [Fact]
     public void A_new_skin_that_is_put_on_with_a_double_click_stays_on()
     {
         Scenes.LoadNow("MainMenu");

@@ -8,6 +8,9 @@ public sealed partial class MainMenu
     /// <summary>Asked once, when the game has started.</summary>
     private static bool _continueOffered;
 
+    /// <summary>Whoever goes on with his run may play past midnight, or close the game from there, and what looking in brings would be gone.</summary>
+    private static bool SupplyComesFirst => HubPopups.Allows(HubPopups.Shown, HubPopups.ContinueReserved) && LiveRuz.ShouldShowLoginCard;
+
     /// <summary>Map, how far, and how long it has taken.</summary>
     internal static string RunSaveLine(RunSave.Summary run)
     {

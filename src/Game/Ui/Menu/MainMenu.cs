@@ -129,7 +129,12 @@ public sealed partial class MainMenu : MenuScreen
         HoldStill(onPage);
         // A slow frame mustn't ask anew what was just answered.
         if (!Ready || ConfirmDialog.Answering) return;
-        if (!_continueOffered) RunSaveOfferContinue();
+        if (!_continueOffered)
+        {
+            if (SupplyComesFirst) _refreshAt = 0;
+            else RunSaveOfferContinue();
+        }
+
         if (!Ready || Clock.RealTime < _refreshAt) return;
         Refresh();
         HubPopups.OpenNext();
