@@ -167,6 +167,23 @@ public sealed class TouchPlayTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>A tablet has no key for it, and a wave may last for minutes.</summary>
+    [Fact]
+    public void Who_lies_dead_while_his_partner_fights_on_gets_to_the_menu()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        CinematicDirector.Boot();
+        Thumbs.Tap(Vector2.One);
+        Player.health!.Kill(default);
+        Partner.Play(1f);
+        Assert.Equal((0f, false), (PlayerHud.Opacity.Value, GameSession.I!.IsGameOver));
+        Assert.Null(Glass.ButtonRectPx(TouchKey.Fire));
+        Touch(TouchKey.Pause, 0.05f);
+        Assert.True(GameSession.I.IsPaused);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Who_takes_the_glass_in_place_of_a_pad_aims_no_longer()
     {

@@ -80,7 +80,8 @@ public sealed partial class TouchControls
             Dead = _player.health.Live() is { IsDead: true }, Downed = _player.health.Live() is { IsDowned: true }, Ready = MayVote(),
         };
         if (_player.slots.Count > 1) now.Swap = Capitals[_player.slots[(_player.CurrentSlot + 1) % _player.slots.Count].data.displayName];
-        foreach (var companion in CompanionAI.All) now.Squad |= companion.IsLedBy(_player);
+        if (now is { Dead: false, Downed: false })
+            foreach (var companion in CompanionAI.All) now.Squad |= companion.IsLedBy(_player);
         if (_gear.Live() is not { } gear) return now;
         (now.CarriesSentry, now.HoldsClaymore, now.HoldsRemote, now.ShieldOnArm) = (gear.IsCarryingSentry, gear.IsHoldingClaymore, gear.IsHoldingDetonator, gear.ShieldOnArm);
         if (_reader.interactAvailable && !gear.IsCarryingSentry) now.Verb = GrenadeIndicator.HasUseKey ? "THROW" : VerbFor(_player.FocusedInteractable, gear);

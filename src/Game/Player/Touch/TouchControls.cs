@@ -19,7 +19,7 @@ public sealed partial class TouchControls : Component, IInputSource
     private PlayerInputReader _reader = null!;
     private PlayerEquipment? _gear;
     private Stage _stage;
-    private (int Version, Vector2 Units, Stage Stage) _builtFor = (-1, default, default);
+    private (int Version, Vector2 Units, bool Missile) _builtFor = (-1, default, default);
     private Canvas? _canvas;
     private CanvasGroup _group = null!;
     private UiRect _root = null!;
@@ -27,7 +27,8 @@ public sealed partial class TouchControls : Component, IInputSource
     private TouchGadgets? _ring;
     private CompanionWheel _orders = null!;
 
-    private enum Stage : byte { Hidden, Fight, Missile }
+    /// <summary>Whoever is dead has no display, but still a way to the menu.</summary>
+    private enum Stage : byte { Hidden, Fight, Missile, Dead }
 
     /// <summary>The buttons are for what the player holds in his hands. Who wants them beside a pad keeps them.</summary>
     public static bool Showing => Device.Hands == Hands.Touch || (Device.Hands == Hands.Pad && ControllerSettings.ShowTouchButtons && MobileControlSettings.Offered);
@@ -44,7 +45,7 @@ public sealed partial class TouchControls : Component, IInputSource
         if (stage != _stage) LetGo();
         // The touch that brings the buttons can't be meant for one of them.
         var blind = _stage == Stage.Hidden;
-        var returns = blind || (_stage == Stage.Missile && stage == Stage.Fight);
+        var returns = blind || (_stage != stage && stage == Stage.Fight);
         if (stage == Stage.Missile && _stage != stage) _tilts = TouchLayout.MissileTilt;
         _stage = stage;
         if (stage == Stage.Hidden)
@@ -55,11 +56,12 @@ public sealed partial class TouchControls : Component, IInputSource
 
         Build();
         _canvas!.Enabled = true;
-        _group.Alpha = PlayerHud.Opacity;
+        _group.Alpha = stage == Stage.Dead ? 1f : PlayerHud.Opacity;
         ShowButtons();
         Follow(blind, returns);
         if (stage == Stage.Missile) Fly(ref frame);
-        else Fight(ref frame);
+        else if (stage == Stage.Fight) Fight(ref frame);
+        else frame.pausePressed |= Pressed(TouchKey.Pause);
     }
 
     protected override void OnCreated()
@@ -79,18 +81,20 @@ public sealed partial class TouchControls : Component, IInputSource
 
     private Stage StageNow()
     {
-        if (!Showing || _reader.UiOwnsInput || PlayerHud.Opacity <= 0f || LoadingScreen.Visible || GameSession.I.Live() is { IsGameOver: true }) return Stage.Hidden;
+        if (!Showing || _reader.UiOwnsInput || LoadingScreen.Visible || GameSession.I.Live() is { IsGameOver: true }) return Stage.Hidden;
+        if (_player.health.Live() is { IsDead: true }) return Stage.Dead;
+        if (PlayerHud.Opacity <= 0f) return Stage.Hidden;
         return _gear.Live() is { FlyingMissile: true } ? Stage.Missile : PlayerHud.Covered ? Stage.Hidden : Stage.Fight;
     }
 
     /// <summary>Anew when the player has chosen other buttons, or the screen has another shape.</summary>
     private void Build()
     {
-        var now = (TouchLayout.Version, TouchLayout.CanvasUnits, _stage);
+        var missile = _stage == Stage.Missile;
+        var now = (TouchLayout.Version, TouchLayout.CanvasUnits, missile);
         if (_canvas.Exists() && _builtFor == now) return;
         if (_canvas.Exists()) _canvas.Object.DestroyNow();
         _builtFor = now;
-        var missile = _stage == Stage.Missile;
         _canvas = Canvas.Create("TouchControls", missile ? OverMissile : CanvasOrder, HudRules.TouchReferenceHeight(Screen.Height, Device.Profile.Dpi), Transform);
         _group = _canvas.Object.Add<CanvasGroup>();
         _root = UiKit.Stretch("SafeArea", _canvas.Rect);
