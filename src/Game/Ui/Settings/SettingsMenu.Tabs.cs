@@ -145,7 +145,7 @@ public sealed partial class SettingsMenu
         HudRows();
         Section("COMFORT & ACCESSIBILITY");
         Toggle("Blood", "Marks on walls and in the air when somebody is hit.", Options.Blood);
-        Percent("Camera shake", "From shots, hits and heavy steps.", Options.CameraShake);
+        Percent("Camera shake", "From shots, hits, heavy steps and explosions.", Options.CameraShake);
         Percent("Blast shake", "From explosions.", static () => FxQuality.BlastShakeScale, Options.BlastShake.Set);
         Percent("Head bob", "Camera sway when walking.", Options.HeadBob);
         Choice("Cinematics", "Cutscenes and slow motion at key moments. REDUCED never stops you.", GameSettings.CinematicsNames, Options.Cinematics);
