@@ -462,6 +462,36 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Equal("13", CloudRank());
     }
 
+    /// <summary>A friend's invitation leads the desktop to his service. At home its player has gone on with the laptop meanwhile.</summary>
+    [Fact]
+    public void Whoever_goes_to_another_service_and_back_has_his_progress_there_and_is_asked_at_home()
+    {
+        Do("A", "10");
+        Do("B", "joins", "A");
+        var before = Cloud().Text!;
+        Do("B", "12");
+        var evening = Cloud().Text!;
+        Replace(before);
+        Start("A");
+        var (home, here) = (Online.All, Get(Online.Saves.Read(CloudSync.CloudKey)));
+        Assert.True(Get(Online.Saves.Write(CloudSync.CloudKey, evening, here.Value.Lock)).Ok);
+
+        Online.Use(SimulatedServices.Make(new SimulatedWorld(), "guest", _line!));
+        ServicePlace.Chosen = new ServiceAddress("friends.example.org", ServiceAddress.UsualPort);
+        LookIn();
+        Assert.NotNull(Get(Online.Saves.Read(CloudSync.CloudKey)).Value.Text);
+        Profile.AddXP(Profile.XpForRank(11) - Profile.XP);
+        Profile.RecordRun(Map, 11, 1, 1, 11);
+        CloudSync.RequestUpload();
+        StayInMenu();
+
+        Online.Use(home);
+        ServicePlace.Chosen = null;
+        LookIn();
+        Assert.Equal(["CLOUD SAVE FOUND"], _asked);
+        Assert.Equal(11, Profile.Rank);
+    }
+
     /// <summary>The match ended while the service was away. It comes back before he turns the machine off.</summary>
     [Fact]
     public void Whatever_the_service_has_missed_reaches_it_when_it_is_back()

@@ -51,6 +51,9 @@ public sealed partial class CloudSync : Component
     private DateTime _pressedAt;
     private double _looksUntil;
 
+    /// <summary>As the player has given it, to notice when he goes to another one.</summary>
+    private ServiceAddress? _service;
+
     /// <summary>The state has changed.</summary>
     public static Signal Changed { get; } = new();
 
@@ -113,7 +116,7 @@ public sealed partial class CloudSync : Component
 
     protected override void OnStarted()
     {
-        _pressedAt = Clock.UtcNow;
+        (_pressedAt, _service) = (Clock.UtcNow, ServicePlace.Chosen);
         ServiceQuestion.Agreed.Listen(this, BeginAnew);
         BootFlow();
     }
@@ -135,11 +138,13 @@ public sealed partial class CloudSync : Component
         // Whoever comes back to a question is back as soon as he has answered it.
         if (InputDevices.AnyPressedThisFrame && !ConfirmDialog.IsOpen) _pressedAt = Clock.UtcNow;
 
-        // Somebody has just typed the address of his service.
-        if (Supported != _wasSupported)
+        // Somebody has just typed the address of his service. Another one than before has a copy of its own, or none yet.
+        var hasMoved = !Busy && ServicePlace.Chosen != _service;
+        if (hasMoved || Supported != _wasSupported)
         {
             _wasSupported = Supported;
             if (_nextRetry < double.MaxValue) (_autoRetries, _nextRetry) = (0, Clock.RealTime);
+            if (hasMoved) (_service, _ui) = (ServicePlace.Chosen, CloudUi.SignedOut);
             Changed.Raise();
         }
 
