@@ -108,6 +108,21 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Equal(10, Profile.Rank);
     }
 
+    /// <summary>Of a long text, both files are gone. The copy with the service was whole, and would have been replaced.</summary>
+    [Fact]
+    public void Whoever_has_lost_a_part_of_his_progress_is_offered_the_copy_that_still_has_it()
+    {
+        Do("A", "10");
+        Preferences.Set("zorvik.companion.selected", new string('x', 5_000));
+        Do("A", "11");
+        Stop();
+        foreach (var file in Directory.GetFiles(Known("A").Folder, "*text-*")) File.Delete(file);
+        Do("A");
+        Assert.Equal(["CLOUD SAVE FOUND"], _asked);
+        Do("A", "restore");
+        Assert.Equal((11, 5_000), (Profile.Rank, Preferences.GetString("zorvik.companion.selected").Length));
+    }
+
     /// <summary>Maps begun anew with a badge stay so: the old bests of the other machine don't come back. What he does there once it has heard of the badge counts.</summary>
     [Theory]
     [InlineData(false, "B offline 12", 3)]

@@ -31,6 +31,9 @@ public sealed partial class CloudSync : Component
     /// <summary>The progress with its perks and choices, and the copy, that this machine and the service last agreed on, to know later which of the two has gone on since.</summary>
     private const string AgreedProgressKey = "quellor.cloud.agreed", AgreedTicksKey = "quellor.cloud.agreedTicks";
 
+    /// <summary>Something that was kept here is lost since.</summary>
+    private const string DamagedKey = "quellor.cloud.damaged";
+
     private const float NetTimeout = 15f, BootDelay = 2f, MatchEndDelay = 3f, ChoiceDelay = 3f, ReturnDelay = 1f, RetrySeconds = 300f, LongestSync = 4f * NetTimeout;
     private const int MaxAutoRetries = 3;
 
@@ -117,6 +120,7 @@ public sealed partial class CloudSync : Component
     protected override void OnStarted()
     {
         (_pressedAt, _service) = (Clock.UtcNow, ServicePlace.Chosen);
+        if (!Preferences.IsWhole && Preferences.Has(AgreedTicksKey)) Preferences.Set(DamagedKey, 1);
         ServiceQuestion.Agreed.Listen(this, BeginAnew);
         BootFlow();
     }
