@@ -63,6 +63,20 @@ public sealed class ProfileTests : GameTest
         Assert.Equal((true, 4, 2f / 3f, 1), (summary.newBest, Profile.BestWave("Zirodidez"), summary.Accuracy, Profile.D.runs));
     }
 
+    /// <summary>The copy for his other machine is made while he reads the report, and he may end the game right after it.</summary>
+    [Fact]
+    public void What_guns_have_done_in_the_last_wave_is_kept_with_the_run()
+    {
+        var player = new SceneObject("Player");
+        var combat = player.Add<PlayerCombat>();
+        var tracker = player.Add<ProgressionTracker>();
+        var gun = GameAssets.I!.weapons[0];
+        combat.RaiseShotLanded(new ShotReport { hits = 1, kills = 3, gun = gun }, confirmed: true);
+        tracker.FinishRun("Zirodidez", 4);
+        GunProgress.ResetStatics();
+        Assert.Equal(3, GunProgress.Kills(gun));
+    }
+
     [Fact]
     public void Who_comes_to_the_last_level_is_told_no_more_than_he_gains()
     {

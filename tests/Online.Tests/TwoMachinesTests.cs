@@ -108,6 +108,21 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Equal(10, Profile.Rank);
     }
 
+    /// <summary>Of a long text, both files are gone. The copy with the service was whole, and would have been replaced.</summary>
+    [Fact]
+    public void Whoever_has_lost_a_part_of_his_progress_is_offered_the_copy_that_still_has_it()
+    {
+        Do("A", "10");
+        Preferences.Set("zorvik.companion.selected", new string('x', 5_000));
+        Do("A", "11");
+        Stop();
+        foreach (var file in Directory.GetFiles(Known("A").Folder, "*text-*")) File.Delete(file);
+        Do("A");
+        Assert.Equal(["CLOUD SAVE FOUND"], _asked);
+        Do("A", "restore");
+        Assert.Equal((11, 5_000), (Profile.Rank, Preferences.GetString("zorvik.companion.selected").Length));
+    }
+
     /// <summary>Maps begun anew with a badge stay so: the old bests of the other machine don't come back. What he does there once it has heard of the badge counts.</summary>
     [Theory]
     [InlineData(false, "B offline 12", 3)]
@@ -460,6 +475,36 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         LookIn();
         Assert.Empty(_asked);
         Assert.Equal("13", CloudRank());
+    }
+
+    /// <summary>A friend's invitation leads the desktop to his service. At home its player has gone on with the laptop meanwhile.</summary>
+    [Fact]
+    public void Whoever_goes_to_another_service_and_back_has_his_progress_there_and_is_asked_at_home()
+    {
+        Do("A", "10");
+        Do("B", "joins", "A");
+        var before = Cloud().Text!;
+        Do("B", "12");
+        var evening = Cloud().Text!;
+        Replace(before);
+        Start("A");
+        var (home, here) = (Online.All, Get(Online.Saves.Read(CloudSync.CloudKey)));
+        Assert.True(Get(Online.Saves.Write(CloudSync.CloudKey, evening, here.Value.Lock)).Ok);
+
+        Online.Use(SimulatedServices.Make(new SimulatedWorld(), "guest", _line!));
+        ServicePlace.Chosen = new ServiceAddress("friends.example.org", ServiceAddress.UsualPort);
+        LookIn();
+        Assert.NotNull(Get(Online.Saves.Read(CloudSync.CloudKey)).Value.Text);
+        Profile.AddXP(Profile.XpForRank(11) - Profile.XP);
+        Profile.RecordRun(Map, 11, 1, 1, 11);
+        CloudSync.RequestUpload();
+        StayInMenu();
+
+        Online.Use(home);
+        ServicePlace.Chosen = null;
+        LookIn();
+        Assert.Equal(["CLOUD SAVE FOUND"], _asked);
+        Assert.Equal(11, Profile.Rank);
     }
 
     /// <summary>The match ended while the service was away. It comes back before he turns the machine off.</summary>

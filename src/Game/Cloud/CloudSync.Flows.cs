@@ -121,6 +121,13 @@ public sealed partial class CloudSync
         if (user || cloud is null) return action;
         // This machine may have been paid more for tasks of yesterday than the other one has won since.
         if (HasGoneOnElsewhere(local, cloud)) return CloudAction.OfferRestore;
+        if (Preferences.Has(DamagedKey))
+        {
+            // The copy may be the only place that still has what is missing here.
+            if (action == CloudAction.Upload && !IsAnswered(cloud)) return CloudAction.OfferRestore;
+            Preferences.Delete(DamagedKey);
+        }
+
         if (action == CloudAction.OfferRestore) return IsAnswered(cloud) ? CloudAction.Nothing : action;
         // Another machine has put less there on purpose, and nobody has played here since.
         var wasReplaced = CloudSyncRules.PlayedOf(cloud).CompareTo(CloudSyncRules.PlayedOf(local)) < 0 && HasNotPlayedSince(local) && cloud.savedUtcTicks > Number(AgreedTicksKey) && !IsAnswered(cloud);

@@ -31,6 +31,9 @@ public sealed partial class CloudSync : Component
     /// <summary>The progress with its perks and choices, and the copy, that this machine and the service last agreed on, to know later which of the two has gone on since.</summary>
     private const string AgreedProgressKey = "quellor.cloud.agreed", AgreedTicksKey = "quellor.cloud.agreedTicks";
 
+    /// <summary>Something that was kept here is lost since.</summary>
+    private const string DamagedKey = "quellor.cloud.damaged";
+
     private const float NetTimeout = 15f, BootDelay = 2f, MatchEndDelay = 3f, ChoiceDelay = 3f, ReturnDelay = 1f, RetrySeconds = 300f, LongestSync = 4f * NetTimeout;
     private const int MaxAutoRetries = 3;
 
@@ -50,6 +53,9 @@ public sealed partial class CloudSync : Component
     private int _autoRetries;
     private DateTime _pressedAt;
     private double _looksUntil;
+
+    /// <summary>As the player has given it, to notice when he goes to another one.</summary>
+    private ServiceAddress? _service;
 
     /// <summary>The state has changed.</summary>
     public static Signal Changed { get; } = new();
@@ -113,7 +119,8 @@ public sealed partial class CloudSync : Component
 
     protected override void OnStarted()
     {
-        _pressedAt = Clock.UtcNow;
+        (_pressedAt, _service) = (Clock.UtcNow, ServicePlace.Chosen);
+        if (!Preferences.IsWhole && Preferences.Has(AgreedTicksKey)) Preferences.Set(DamagedKey, 1);
         ServiceQuestion.Agreed.Listen(this, BeginAnew);
         BootFlow();
     }
@@ -135,11 +142,13 @@ public sealed partial class CloudSync : Component
         // Whoever comes back to a question is back as soon as he has answered it.
         if (InputDevices.AnyPressedThisFrame && !ConfirmDialog.IsOpen) _pressedAt = Clock.UtcNow;
 
-        // Somebody has just typed the address of his service.
-        if (Supported != _wasSupported)
+        // Somebody has just typed the address of his service. Another one than before has a copy of its own, or none yet.
+        var hasMoved = !Busy && ServicePlace.Chosen != _service;
+        if (hasMoved || Supported != _wasSupported)
         {
             _wasSupported = Supported;
             if (_nextRetry < double.MaxValue) (_autoRetries, _nextRetry) = (0, Clock.RealTime);
+            if (hasMoved) (_service, _ui) = (ServicePlace.Chosen, CloudUi.SignedOut);
             Changed.Raise();
         }
 

@@ -133,6 +133,7 @@ public sealed partial class ProgressionTracker : Component
         Preferences.Delete(ReachedKey);
         var record = CheckpointRun.Active ? 0 : Counted(waveReached);
         Profile.RecordRun(scene, record, Kills, Headshots, WavesCleared);
+        GunProgress.Save();
         _summary = new RunSummary
         {
             mapName = MapCatalog.ForScene(scene)?.displayName ?? scene,
