@@ -82,6 +82,15 @@ public sealed class DroppedGunTests : GameTest
     }
 
     [Fact]
+    public void No_round_in_a_partners_larger_magazine_is_lost()
+    {
+        var player = Fight();
+        var kestrel = EnemyLoadout.W("Kestrel")!;
+        Seen.Taken(id: 99, Net.LocalClientId, Ballistics.WeaponIndex(kestrel), mag: 54, reserve: 10, dropper: 7, token: 1);
+        Assert.Equal((kestrel, 64), (player.Current!.data, player.Current.TotalAmmo));
+    }
+
+    [Fact]
     public void Who_throws_a_grenade_back_leaves_the_gun_beside_it()
     {
         var player = Fight();

@@ -41,7 +41,9 @@ public sealed partial class WeaponDropVisuals
         }
 
         var taken = mine ?? new WeaponInstance(gun, full: false) { Scavenged = true, RewardLevel = MapRewardGuns.UpgradeLevel(gun) };
-        taken.SetAmmo(mag, reserve);
+        // A partner's magazine may hold more than a new one.
+        var loaded = Math.Min(mag, taken.MagSize + 1);
+        taken.SetAmmo(loaded, reserve + mag - loaded);
         if (!player.TakePickup(taken, out var replaced)) replaced = taken;
         DropSwapped(player, replaced);
     }
