@@ -90,6 +90,22 @@ public sealed class DroppedGunTests : GameTest
         Assert.Equal((kestrel, 64), (player.Current!.data, player.Current.TotalAmmo));
     }
 
+    /// <summary>On the ground all of a kind look alike, and he may have taken up the wrong one.</summary>
+    [Fact]
+    public void A_players_better_gun_still_lies_there_after_he_has_taken_its_rounds_for_a_plain_one()
+    {
+        var player = Fight();
+        var kestrel = EnemyLoadout.W("Kestrel")!;
+        player.AddWeapon(kestrel, equip: true);
+        player.Current!.SetAmmo(10, 0);
+        var better = new WeaponInstance(kestrel);
+        better.Upgrade(1000);
+        better.SetAmmo(10, 20);
+        WeaponDropVisuals.DropSwapped(player, better);
+        Loop.StepFor(2f);
+        Assert.Equal((39, 1), (player.Current.TotalAmmo, Seen.Places.Count()));
+    }
+
     [Fact]
     public void Who_throws_a_grenade_back_leaves_the_gun_beside_it()
     {

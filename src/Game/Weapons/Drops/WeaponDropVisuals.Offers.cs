@@ -74,11 +74,18 @@ public sealed partial class WeaponDropVisuals
         foreach (var view in _views.Values)
         {
             if (view.Ammo < 1 || Clock.Time - view.LastAmmoClaim < AmmoClaimGap || !IsNear(view, player, AmmoWithin, AmmoUp)) continue;
-            if (!player.Owns(view.Gun, out var owned) || owned!.TakesAtOnce - OnTheirWay(view.Gun) is not (> 0 and var wanted)) continue;
+            if (!player.Owns(view.Gun, out var owned)) continue;
+            // A gun that is emptied is gone, so a better one of his own keeps a round.
+            var most = IsBetter(view, owned!) ? Math.Min(owned!.TakesAtOnce, view.Ammo - 1) : owned!.TakesAtOnce;
+            if (most - OnTheirWay(view.Gun) is not (> 0 and var wanted)) continue;
             (view.LastAmmoClaim, view.Claimed) = (Clock.Time, Math.Min(wanted, view.Ammo));
             PresentationNet.GunAmmoClaim(view.Id, wanted);
         }
     }
+
+    /// <summary>The player has laid it down himself, and paid more for it than for the one he carries.</summary>
+    private bool IsBetter(View view, WeaponInstance carried) =>
+        view.Dropper == Net.LocalClientId && _ownDrops.TryGetValue(view.Token, out var own) && own.Gun.UpgradeSpend > carried.UpgradeSpend;
 
     /// <summary>Rounds for such a gun that the host was asked for and hasn't given yet: there is no room for them twice.</summary>
     private int OnTheirWay(WeaponData gun)
