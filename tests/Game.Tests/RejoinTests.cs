@@ -334,6 +334,22 @@ public sealed class RejoinTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Nobody has told his host that he was away, who would begin the next match for both.</summary>
+    [Fact]
+    public void The_host_reads_in_his_report_that_he_is_gone_when_the_run_ends_before_he_has_the_map()
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(1f);
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        using var again = Coop.Guest(Ada);
+        for (var left = 900; left > 0 && GameSession.I!.players.Count > 1; left--) Partner.Step(1f / 60f);
+        GameSession.I!.ServerEndRun();
+        Partner.Play(5f);
+        Assert.Single(GameSession.I.players);
+        Assert.Contains("PARTNER LEFT", Scenes.FindAll<UiText>().Single(static text => text.Object.Name == "Sub" && text.Object.GetInParents<GameOverPanel>() is not null).Text);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>On the own network nobody has a code. His friend still plays.</summary>
     [Fact]
     public void Whose_line_breaks_on_the_own_network_goes_back_with_one_press()

@@ -133,8 +133,8 @@ public sealed partial class GameSession
             return;
         }
 
-        // Who drops out before he has the map is gone all the same.
-        if (!played && (!_partnerComes || IsDecided)) return;
+        // Who drops out before he has the map, or has it only when the run is over, is gone all the same.
+        if (!played && !_partnerComes) return;
         _partnerComes = false;
         if (IsDecided)
         {
