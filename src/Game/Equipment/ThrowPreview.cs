@@ -197,8 +197,10 @@ public sealed class ThrowPreview
 
     private void LayRun(Vector3 at, Vector3 run)
     {
-        _run.Place(at - run * (RunLength * 0.5f), Vector3.UnitY, run);
         var (side, tip) = (Vector3.Cross(Vector3.UnitY, run) * ArrowWing, Ground(at + run * ArrowTip));
+        // Indoors the bombs burst on the roof, and do nothing below it. A lamp or a pipe over the place is none.
+        var roof = Math.Min(Ground(at - run * ArrowWing).Y, Math.Min(Ground(at + side).Y, Ground(at - side).Y));
+        _run.Place(at with { Y = Math.Max(at.Y, roof) } - run * (RunLength * 0.5f), Vector3.UnitY, run);
         _arrow.Set(Ground(at - run * ArrowBack), Ground(at), tip, Ground(at + run * ArrowNeck + side), tip, Ground(at + run * ArrowNeck - side));
     }
 
