@@ -267,6 +267,17 @@ public sealed class BossSquadTests : GameTest
     }
 
     [Fact]
+    public void Who_is_shot_on_his_rope_falls_from_it_at_once()
+    {
+        var cell = Cell();
+        Assert.True(TrickYard.Until(() => !((ShadowCell)cell[0].BossMove!).ComesUnseen, 15f));
+        cell[0].Health!.Kill(new DamageInfo { amount = 30f, kind = DamageKind.Bullet, direction = Vector3.UnitZ, attackerTeam = Team.Players });
+        Loop.StepFor(0.2f);
+        Assert.NotNull(Scenes.FindFirst<Ragdoll>());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Both_players_see_the_same_of_these_bosses()
     {
         using var partner = Coop.Match("Zirodidez");

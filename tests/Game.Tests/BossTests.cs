@@ -49,6 +49,23 @@ public sealed class BossTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void The_captain_who_is_shot_as_he_loads_stays_on_his_knees()
+    {
+        var (boss, captain) = Meet(15f);
+        Assert.True(TrickYard.Until(() => captain is { Phase: Loads, PhaseTime: > 1.5f }, 30f));
+        var hips = boss.Object.GetInChildren<Skeleton>()!.Bone(HumanBone.Hips)!;
+        var (kneels, highest) = (hips.Position.Y, 0f);
+        boss.Health!.Kill(new DamageInfo { amount = 30f, kind = DamageKind.Bullet, direction = Vector3.UnitZ, point = boss.EyePoint, attackerTeam = Team.Players });
+        for (var left = 30; left > 0; left--)
+        {
+            Loop.Step(1f / 60f);
+            highest = Math.Max(highest, hips.Position.Y);
+        }
+
+        Assert.InRange(highest, 0f, kneels + 0.12f);
+    }
+
     [Theory]
     //          in this step  a flash leads to
     [InlineData(Winds,        0)]

@@ -43,6 +43,18 @@ public sealed class HeavyBossTests : GameTest
         Assert.True(FxQuality.MuzzleLights);
     }
 
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(3, true)]
+    public void The_brutes_gun_is_heard_to_run_down_as_he_dies_if_it_turned(byte during, bool heard)
+    {
+        var boss = Meet(EnemyRole.MinigunBrute, 15f);
+        Assert.True(TrickYard.Until(() => boss.BossMove!.Phase == during, 15f));
+        boss.Health!.Kill(default);
+        Loop.Step(1f / 60f);
+        Assert.Equal(heard, Scenes.FindAll<SoundSource>().Exists(static source => source is { Playing: true, Clip: not null } && source.Clip.Name.StartsWith("Boss/MinigunBrute__spindown", StringComparison.Ordinal)));
+    }
+
     [Fact]
     public void Rounds_over_the_siege_shield_are_marked_before_they_land_and_leave_somebody_who_stands_still_alive()
     {

@@ -118,10 +118,10 @@ public sealed partial class SoldierBody
         if (distance < BossFeel.StepsShake) me.rig.Live()?.BlastShake(feel.Shake * (1f - distance / BossFeel.StepsShake));
     }
 
-    private void BeginEnding((int State, float Seconds) ending)
+    private void BeginEnding((int State, float Seconds) ending, float from)
     {
-        (_deathMode, _endsAfter) = (DeathMode.Acts, ending.Seconds);
-        _body.Puppet.anim.CrossFade(ending.State, 0.12f);
+        (_deathMode, _endsAfter) = (DeathMode.Acts, ending.Seconds - from);
+        _body.Puppet.anim.CrossFade(ending.State, 0.12f, start: from);
     }
 
     /// <summary>His last movement, all his own, until the body gives way.</summary>

@@ -67,7 +67,7 @@ public sealed partial class MinigunBrute
     protected override void ShowDeath()
     {
         base.ShowDeath();
-        Play("spindown", GunPoint, 65f);
+        if (Fires || Phase == SpinsUp) Play("spindown", GunPoint, 65f);
     }
 
     protected override void ShowNothing()

@@ -29,6 +29,9 @@ public sealed partial class ShadowCell
 
     public override bool ComesUnseen => Phase == Rides || (Phase == Slides && PhaseTime < ClearOfCabin);
 
+    /// <summary>He has nothing to stand on.</summary>
+    public bool IsOnRope => Phase == Slides;
+
     /// <summary>Seconds since the helicopter set out.</summary>
     private float SinceCalled => Clock.Time - First._cameAt;
 
