@@ -80,7 +80,7 @@ internal static partial class EnemyTable
         Boss(EnemyRole.SniperAce,                                2.4f, 6f,   320,        0f, takes: 0.36f);
         Boss(EnemyRole.GunTrio,                                  2.1f, 4f,   280,        0f, takes: 0.48f);
         Boss(EnemyRole.Warlord,                                  1.8f, 3.8f, 240,        0f, takes: 0.3f);
-        Boss(EnemyRole.MercenaryCaptain,                         2f,   3.8f, 260,        0f, takes: 0.37f);
+        Boss(EnemyRole.MercenaryCaptain,                         2f,   3.8f, 260,        0f, takes: 0.35f);
         Boss(EnemyRole.DemolitionChief,                          2.3f, 4.4f, 300,        0f, takes: 0.21f);
         // No wave brings him, so he has no place among the bosses.
         Body(EnemyRole.MacheteBerserker, "Machete Berserker", 900, 0, 1.2f, 3.4f, 5.4f, 420, 2f,   0f);
@@ -96,9 +96,9 @@ internal static partial class EnemyTable
         Boss(EnemyRole.ShotgunTwinB,                             2.2f, 6.3f, 420,        0f, takes: 0.45f);
         Boss(EnemyRole.DroneOperator,                            2.1f, 4.4f, 300,        0f, takes: 0.36f);
         Boss(EnemyRole.AttackHelicopter,                         8f,  14f,  60,          0f, takes: 0.26f);
-        Boss(EnemyRole.DoorGunChopper,                           7f,  13f,  60,          0f, takes: 0.08f);
+        Boss(EnemyRole.DoorGunChopper,                           7f,  13f,  60,          0f, takes: 0.07f);
         Boss(EnemyRole.RocketHeli,                               7f,  13f,  60,          0f);
-        Boss(EnemyRole.SignalJammerBoss,                         2.4f, 5f,   340,        0f, takes: 0.31f);
+        Boss(EnemyRole.SignalJammerBoss,                         2.4f, 5f,   340,        0f, takes: 0.29f);
         Boss(EnemyRole.MortarCommander,                          2f,   4f,   280,        0f, takes: 0.43f);
     }
 
