@@ -112,6 +112,7 @@ public sealed class EdgeScreenTests : GameTest
         try
         {
             Scenes.LoadNow("MainMenu");
+            Loop.StepFor(0.3f);
             MenuScreen.Open<LicencesPage>();
             Loop.StepFor(0.3f);
             Press("key/end");

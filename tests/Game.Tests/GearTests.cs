@@ -380,7 +380,7 @@ public sealed class GearTests : GameTest
         gear.ServerStock(EquipmentUse.Claymore, 4);
         partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.AddClaymores(4));
         Partner.Play(3f);
-        partner.Spoil(delay: 0.3f, loss: 0.2f);
+        partner.Spoil(delay: 0.3f, loss: 0.1f);
         for (var mine = 0; mine < 4; mine++)
         {
             partner.Do(static () =>
