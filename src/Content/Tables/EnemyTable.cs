@@ -96,7 +96,7 @@ internal static partial class EnemyTable
         Boss(EnemyRole.ShotgunTwinB,                             2.2f, 6.3f, 420,        0f, takes: 0.45f);
         Boss(EnemyRole.DroneOperator,                            2.1f, 4.4f, 300,        0f, takes: 0.36f);
         Boss(EnemyRole.AttackHelicopter,                         8f,  14f,  60,          0f, takes: 0.26f);
-        Boss(EnemyRole.DoorGunChopper,                           7f,  13f,  60,          0f, takes: 0.07f);
+        Boss(EnemyRole.DoorGunChopper,                           7f,  13f,  60,          0f, takes: 0.08f);
         Boss(EnemyRole.RocketHeli,                               7f,  13f,  60,          0f);
         Boss(EnemyRole.SignalJammerBoss,                         2.4f, 5f,   340,        0f, takes: 0.29f);
         Boss(EnemyRole.MortarCommander,                          2f,   4f,   280,        0f, takes: 0.43f);
