@@ -1043,12 +1043,12 @@ public sealed class MeetingTests : GameTest
         var world = SimulatedWorld.Begin();
         Online.Use(SimulatedServices.Make(world, "ann", new SimulatedLine()));
         Enter("ANN");
-        Show("bo", rank: 10);
+        Show(world, "bo", rank: 10);
         Loop.StepFor(0.3f);
         MenuScreen.Open<FindCoopScreen>();
         Loop.StepFor(3f);
         var ask = Scenes.FindObject("First")!.Get<UiButton>()!;
-        Show("cy", rank: 20);
+        Show(world, "cy", rank: 20);
         for (var left = 400; left > 0 && !Says("CY"); left--) Loop.Step(0.05f);
         ask.Click();
         Assert.Null(OnlinePresence.I.Asking);
@@ -1060,9 +1060,6 @@ public sealed class MeetingTests : GameTest
         ask.Click();
         Loop.StepFor(0.25f);
         Assert.Equal("cy", OnlinePresence.I.Asking?.PlayerId);
-
-        void Show(string who, int rank) => world.Create(who, new NewRoom(
-            OnlinePresenceRules.CardMembers, Private: false, OnlinePresenceRules.Write(new PresenceCard(PresenceStatus.Menu, who.ToUpperInvariant(), rank, "", "", CanHost: true), false, Device.AppVersion)));
     }
 
     [Fact]
@@ -1071,8 +1068,7 @@ public sealed class MeetingTests : GameTest
         var (world, line) = (SimulatedWorld.Begin(), new SimulatedLine());
         Online.Use(SimulatedServices.Make(world, "ann", line));
         Enter("ANN");
-        world.Create("bo", new NewRoom(
-            OnlinePresenceRules.CardMembers, Private: false, OnlinePresenceRules.Write(new PresenceCard(PresenceStatus.Menu, "BO", 10, "", "", CanHost: true), false, Device.AppVersion)));
+        Show(world, "bo", rank: 10);
         Loop.StepFor(0.3f);
         MenuScreen.Open<FindCoopScreen>();
         Loop.StepFor(3f);
@@ -1225,6 +1221,10 @@ public sealed class MeetingTests : GameTest
         var trap = world.Create("0", new NewRoom(2, true, [], new() { ["net"] = world.HostRelay("0").Code })).Value;
         world.Create("0", new NewRoom(4, false, OnlinePresenceRules.Write(new PresenceCard(PresenceStatus.QuickRoom, "MAL", 5, "", trap.Code!), false, Device.AppVersion)));
     }
+
+    /// <summary>Somebody in his menu, as others find him.</summary>
+    private static void Show(SimulatedWorld world, string who, int rank) => world.Create(who, new NewRoom(
+        OnlinePresenceRules.CardMembers, Private: false, OnlinePresenceRules.Write(new PresenceCard(PresenceStatus.Menu, who.ToUpperInvariant(), rank, "", "", CanHost: true), false, Device.AppVersion)));
 
     /// <summary>Addresses are looked up beside the game.</summary>
     private static void Play(float seconds)
