@@ -397,15 +397,7 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
     [InlineData(true, true)]
     public void A_game_left_in_its_menu_learns_what_he_has_done_elsewhere_before_he_plays_on(bool plays, bool asked)
     {
-        Do("A", "10");
-        Do("B", "joins", "A");
-        var before = Cloud().Text!;
-        Do("B", "12");
-        var evening = Cloud().Text!;
-        Replace(before);
-        Start("A");
-        var here = Get(Online.Saves.Read(CloudSync.CloudKey));
-        Assert.True(Get(Online.Saves.Write(CloudSync.CloudKey, evening, here.Value.Lock)).Ok);
+        LeaveOpen();
         if (plays)
         {
             Scenes.Define<Port>();
@@ -439,15 +431,7 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
     [Fact]
     public void The_code_of_a_room_outlasts_a_restart_on_the_way_there()
     {
-        Do("A", "10");
-        Do("B", "joins", "A");
-        var before = Cloud().Text!;
-        Do("B", "12");
-        var evening = Cloud().Text!;
-        Replace(before);
-        Start("A");
-        var here = Get(Online.Saves.Read(CloudSync.CloudKey));
-        Assert.True(Get(Online.Saves.Write(CloudSync.CloudKey, evening, here.Value.Lock)).Ok);
+        LeaveOpen();
         new SceneObject("Menu").Add<MainMenu>();
         Step(0.1f);
         for (var minutes = 0; minutes < 6; minutes++) StayInMenu();
@@ -481,16 +465,8 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
     [Fact]
     public void Whoever_goes_to_another_service_and_back_has_his_progress_there_and_is_asked_at_home()
     {
-        Do("A", "10");
-        Do("B", "joins", "A");
-        var before = Cloud().Text!;
-        Do("B", "12");
-        var evening = Cloud().Text!;
-        Replace(before);
-        Start("A");
-        var (home, here) = (Online.All, Get(Online.Saves.Read(CloudSync.CloudKey)));
-        Assert.True(Get(Online.Saves.Write(CloudSync.CloudKey, evening, here.Value.Lock)).Ok);
-
+        LeaveOpen();
+        var home = Online.All;
         Online.Use(SimulatedServices.Make(new SimulatedWorld(), "guest", _line!));
         ServicePlace.Chosen = new ServiceAddress("friends.example.org", ServiceAddress.UsualPort);
         LookIn();
@@ -943,6 +919,20 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Stop();
         LoadHooks.Run(LoadPhase.StaticReset);
         foreach (var machine in _machines.Values) Directory.Delete(machine.Folder, recursive: true);
+    }
+
+    /// <summary>The game on A stands in its menu with rank 10, and he has come to 12 on B since.</summary>
+    private void LeaveOpen()
+    {
+        Do("A", "10");
+        Do("B", "joins", "A");
+        var before = Cloud().Text!;
+        Do("B", "12");
+        var evening = Cloud().Text!;
+        Replace(before);
+        Start("A");
+        var here = Get(Online.Saves.Read(CloudSync.CloudKey));
+        Assert.True(Get(Online.Saves.Write(CloudSync.CloudKey, evening, here.Value.Lock)).Ok);
     }
 
     private void Do(params string[] step)
