@@ -107,6 +107,8 @@ public sealed class ServiceTests : GameTest
         return answer.Result;
     }
 
+    private static X509Certificate2 SelfSigned(ECDsa key, string name) => new CertificateRequest($"CN={name}", key, HashAlgorithmName.SHA256).CreateSelfSigned(DateTimeOffset.UtcNow, DateTimeOffset.UtcNow.AddDays(1));
+
     private sealed class Listener : Component;
 
     /// <summary>In a strange network anybody can answer in the name of a service, but nobody can have its name vouched for.</summary>
@@ -115,7 +117,7 @@ public sealed class ServiceTests : GameTest
     {
         var address = new ServiceAddress("play.example.org", ServiceAddress.UsualPort);
         using var key = ECDsa.Create();
-        using var certificate = new CertificateRequest("CN=play.example.org", key, HashAlgorithmName.SHA256).CreateSelfSigned(DateTimeOffset.UtcNow, DateTimeOffset.UtcNow.AddDays(1));
+        using var certificate = SelfSigned(key, "play.example.org");
         var identity = new ServiceIdentity(address);
         Assert.True(identity.Trusts(certificate, SslPolicyErrors.None));
         identity.KeepPrint();
@@ -132,7 +134,7 @@ public sealed class ServiceTests : GameTest
     public void Whoever_agreed_to_a_stranger_is_whom_he_was_when_the_service_is_vouched_for_again()
     {
         using var key = ECDsa.Create();
-        using var certificate = new CertificateRequest("CN=play.example.org", key, HashAlgorithmName.SHA256).CreateSelfSigned(DateTimeOffset.UtcNow, DateTimeOffset.UtcNow.AddDays(1));
+        using var certificate = SelfSigned(key, "play.example.org");
         var identity = new ServiceIdentity(new ServiceAddress("play.example.org", ServiceAddress.UsualPort));
         Assert.True(identity.Trusts(certificate, SslPolicyErrors.None));
         identity.Remember("ann", "secret");
@@ -178,17 +180,15 @@ public sealed class ServiceTests : GameTest
     public void A_renewed_certificate_for_a_name_is_the_same_service_at_its_number_too()
     {
         using var key = ECDsa.Create();
-        using var first = Make("play.example.org");
-        using var renewed = Make("play.example.org");
-        using var stranger = Make("else.example.org");
+        using var first = SelfSigned(key, "play.example.org");
+        using var renewed = SelfSigned(key, "play.example.org");
+        using var stranger = SelfSigned(key, "else.example.org");
         var identity = new ServiceIdentity(new ServiceAddress("192.168.1.5", ServiceAddress.UsualPort));
         Assert.True(identity.Trusts(first, SslPolicyErrors.RemoteCertificateNameMismatch));
         Assert.True(identity.Trusts(renewed, SslPolicyErrors.RemoteCertificateNameMismatch));
         Assert.False(identity.Trusts(stranger, SslPolicyErrors.RemoteCertificateNameMismatch));
         // Anybody can make one for any name.
         Assert.False(identity.Trusts(renewed, SslPolicyErrors.RemoteCertificateNameMismatch | SslPolicyErrors.RemoteCertificateChainErrors));
-
-        X509Certificate2 Make(string name) => new CertificateRequest($"CN={name}", key, HashAlgorithmName.SHA256).CreateSelfSigned(DateTimeOffset.UtcNow, DateTimeOffset.UtcNow.AddDays(1));
     }
 
     /// <summary>His service doesn't answer any more, and he doesn't wait for it.</summary>
