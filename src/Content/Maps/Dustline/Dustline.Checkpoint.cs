@@ -97,6 +97,6 @@ public sealed partial class Dustline
         _dress.Painted(Color.Hex("#3c3a34"));
         for (var x = -3.3f; x < 3.5f; x += 0.55f) _dress.Tube([new(x, 0.2f, -0.96f), new(x, 0.6f, -0.5f), new(x + 0.06f, 0.68f, 0f), new(x, 0.58f, 0.5f), new(x, 0.2f, 0.96f)], 0.012f, 4, caps: false);
         _dress.Pop();
-        HangUp("Luggage");
+        HangUp("Travel bags");
     }
 }

@@ -1,6 +1,6 @@
 namespace Quellor.Content;
 
-/// <summary>What people have put on their houses. All of a district's becomes one mesh.</summary>
+/// <summary>What people have put on their houses. Most of a district's becomes one mesh, and its cloth another.</summary>
 public sealed partial class Dustline
 {
     private static readonly Color Teal = Color.Hex("#46857d"), Rust = Color.Hex("#985539"), Ivory = Color.Hex("#d8ccb0"), Indigo = Color.Hex("#4b5b78"), Saffron = Color.Hex("#bd8b3c"), Bark = Color.Hex("#654a33");
@@ -105,7 +105,7 @@ public sealed partial class Dustline
         _dress.Pop();
     }
 
-    /// <summary>A tank on a roof, with a pipe that goes down somewhere.</summary>
+    /// <summary>A tank on a roof, on four legs.</summary>
     private void RoofTank(Vector3 foot, Color paint)
     {
         var shape = new MeshBuilder().Painted(Color.Hex("#6d6354"));
