@@ -29,7 +29,7 @@ public sealed partial class Emberloft
         _kit.Sign("STUDIO", new Vector3(-5.2f, A + 2.86f, 21.46f), 0f, 0.42f, Color.Hex("#f2dcae"));
     }
 
-    /// <summary>An easel with the city as it was, others turned to the wall.</summary>
+    /// <summary>An easel with the city as it was, and pictures on the wall.</summary>
     private void Canvases()
     {
         var shape = new MeshBuilder();
@@ -38,14 +38,9 @@ public sealed partial class Emberloft
         shape.Push(new Vector3(0f, 0.81f, 0.36f), Look.Euler(-20f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.05f, 1.72f, 0.05f), 0.008f).Pop().BevelBox(new Vector3(0f, 0.72f, -0.08f), new Vector3(1.1f, 0.05f, 0.12f), 0.01f);
         Picture(new Vector3(0f, 1.18f, -0.02f), 1.3f, 0.86f, 8f, "#d9c79a", "#88aab0");
         shape.Pop();
-        foreach (var (at, yaw, wide, tall, low, high) in (ReadOnlySpan<(Vector3, float, float, float, string, string)>)[
-            (new(-4.6f, A + 1.65f, 28.675f), 0f, 0.9f, 0.7f, "#c46a4a", "#3f6a8a"), (new(-2.9f, A + 1.7f, 28.675f), 0f, 1.5f, 0.9f, "#e8a05a", "#6a4a6a"), (new(-9.1f, A + 1.72f, 28.675f), 0f, 0.8f, 1f, "#55809a", "#22304a")])
-        {
-            shape.Push(at, Look.Yaw(yaw));
-            Picture(Vector3.Zero, wide, tall, 0f, low, high);
-            shape.Pop();
-        }
-
+        foreach (var (at, wide, tall, low, high) in (ReadOnlySpan<(Vector3, float, float, string, string)>)[
+            (new(-4.6f, A + 1.65f, 28.675f), 0.9f, 0.7f, "#c46a4a", "#3f6a8a"), (new(-2.9f, A + 1.7f, 28.675f), 1.5f, 0.9f, "#e8a05a", "#6a4a6a"), (new(-9.1f, A + 1.72f, 28.675f), 0.8f, 1f, "#55809a", "#22304a")])
+            Picture(at, wide, tall, 0f, low, high);
         Flowers(new Vector3(-1.2f, A + 1.72f, 28.675f));
         _kit.Backdrop("Canvases", shape.Build("Canvases"), _kit.Palette.Painted, shadows: true);
 

@@ -229,7 +229,7 @@ public sealed partial class Kilnscar
 
         // Its mouth is towards the machine, which drags it home by both cheeks.
         Vector3 bucket = new(-18.5f, 12.2f, 32.8f), hook = bucket + Vector3.UnitY * 2f, ring = bucket + new Vector3(-2.6f, 0.2f, 0f);
-        _kit.Cladding("Metal bucket", QuarryThings.Bucket(new MeshBuilder()).Build("Metal bucket"), _kit.Palette.Painted, bucket, shadows: true);
+        _kit.Cladding("Metal bucket", QuarryThings.Bucket(), _kit.Palette.Painted, bucket, shadows: true);
         // The feet of the boom are hinged to the house.
         shape.Painted(Color.Hex("#55524c"), Color.Hex("#a49d90"));
         foreach (var side in (ReadOnlySpan<float>)[-Aside, Aside]) shape.BevelBox(heel + new Vector3(-0.45f, 0f, side), new Vector3(1.1f, 0.44f, 0.26f), 0.03f);

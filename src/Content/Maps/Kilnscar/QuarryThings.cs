@@ -136,9 +136,10 @@ internal static class QuarryThings
     }
 
     /// <summary>What a dragline fills by drawing it over the ground: open above and at the mouth, where it has teeth and a bow. The mouth looks towards -x.</summary>
-    public static MeshBuilder Bucket(MeshBuilder shape)
+    public static Mesh Bucket()
     {
         const float Half = 1.02f, Thick = 0.08f;
+        var shape = new MeshBuilder();
         Color worn = Color.Hex("#b07a2a"), rubbed = Color.Hex("#c9b48a");
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
@@ -154,7 +155,7 @@ internal static class QuarryThings
         shape.Push(new Vector3(1.03f, 0.1f, 0f), Look.Euler(0f, 0f, -4.8f)).BevelBox(Vector3.Zero, new Vector3(0.08f, 1.2f, Half * 2f), 0.015f).Pop();
         shape.Painted(Iron, Bright).BevelBox(new Vector3(1.1f, 0.68f, 0f), new Vector3(0.16f, 0.12f, Half * 2f + 0.2f), 0.02f).BevelBox(new Vector3(-0.72f, 1.14f, 0f), new Vector3(0.24f, 0.16f, Half * 2f + 0.14f), 0.04f);
         for (var z = -0.8f; z < 0.9f; z += 0.4f) shape.BevelBox(new Vector3(-1.28f, -0.76f, z), new Vector3(0.42f, 0.1f, 0.16f), 0.03f);
-        return shape;
+        return shape.Build("Bucket");
     }
 
     /// <summary>The house of a dragline on its round base, 7 m wide, 6 high; what it lifts with is built apart.</summary>
