@@ -43,7 +43,7 @@ public sealed partial class Panefall
         shape.Painted(Color.Hex("#c9cfcd"), Color.White).Push(new Vector3(0f, 8.05f, 16.6f)).Quad(new(-1.9f, 0.3f, 0f), new(-1.9f, 0.62f, 0f), new(1f, 0.72f, 0f), new(1f, 0f, 0f), -Vector3.UnitZ);
         for (var i = 0; i < 20; i++) shape.Triangle(new(-1.85f + i * 0.14f, 0.3f - i * 0.0146f, 0f), new(-1.78f + i * 0.14f, 0.2f - i * 0.0146f, 0f), new(-1.71f + i * 0.14f, 0.29f - i * 0.0146f, 0f), -Vector3.UnitZ);
         shape.Painted(Color.Hex("#a4673a"), Color.Hex("#d59c6c")).BevelBox(new Vector3(1.32f, 0.36f, 0f), new Vector3(0.66f, 0.72f, 0.09f), 0.05f).Painted(green).Box(new Vector3(1.34f, 0.34f, -0.05f), new Vector3(0.26f, 0.3f, 0.02f)).Pop();
-        _kit.Cladding("Store front", shape.Build("Store front"), _kit.Palette.Painted, shadows: true);
+        _kit.Cladding("Timber front", shape.Build("Timber front"), _kit.Palette.Painted, shadows: true);
     }
 
     /// <summary>The counter with its till, tools on the walls, ladders, and sacks that make a parapet of the window.</summary>
@@ -66,7 +66,7 @@ public sealed partial class Panefall
             wall.Pop();
         }
 
-        _kit.Cladding("Tools", wall.Build("Tools"), _kit.Palette.Painted, shadows: true);
+        _kit.Cladding("Timber tools", wall.Build("Timber tools"), _kit.Palette.Painted, shadows: true);
 
         void Tools(Vector3 foot, float yaw, float half)
         {
