@@ -26,12 +26,12 @@ public enum Triggers { Ignore, Include }
 /// <summary>What a sweep makes of colliders that it touches where it starts.</summary>
 public enum StartOverlap
 {
-    /// <summary>They are not there. What projectiles and cameras want.</summary>
+    /// <summary>They are not there. What cameras want, and projectiles with their first step.</summary>
     Skip,
 
     /// <summary>They count as hits at distance 0, with a zero point and the normal against the way.</summary>
     Report,
 
-    /// <summary>They count only when the way leads further in. What moving bodies want.</summary>
+    /// <summary>They count only when the way leads further in. What moving bodies want, and projectiles later on.</summary>
     Entering,
 }

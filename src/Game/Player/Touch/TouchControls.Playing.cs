@@ -24,7 +24,6 @@ public sealed partial class TouchControls
 
     private void Fly(ref InputFrame frame)
     {
-        frame.pausePressed |= Pressed(TouchKey.Pause);
         frame.firePressed |= Pressed(TouchKey.Boost);
         // Whoever always tilts takes the present position as the new level.
         if (Pressed(TouchKey.Tilt)) (_tilts, _tilted) = (TouchLayout.MissileTilt || !_tilts, null);
@@ -46,7 +45,6 @@ public sealed partial class TouchControls
         frame.launcherPressed |= Pressed(TouchKey.Launcher);
         frame.scoreHeld |= _onRadar >= 0;
         frame.restartPressed |= _votes || Pressed(TouchKey.Ready);
-        frame.pausePressed |= Pressed(TouchKey.Pause);
         Throw(ref frame);
         Use(ref frame);
         if (Pressed(TouchKey.Cmd)) _orders.Toggle(!_orders.Expanded);

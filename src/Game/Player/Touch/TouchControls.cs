@@ -59,9 +59,9 @@ public sealed partial class TouchControls : Component, IInputSource
         _group.Alpha = stage == Stage.Dead ? 1f : PlayerHud.Opacity;
         ShowButtons();
         Follow(blind, returns);
+        frame.pausePressed |= Pressed(TouchKey.Pause);
         if (stage == Stage.Missile) Fly(ref frame);
         else if (stage == Stage.Fight) Fight(ref frame);
-        else frame.pausePressed |= Pressed(TouchKey.Pause);
     }
 
     protected override void OnCreated()

@@ -78,8 +78,7 @@ public sealed class PadKeypad : MenuScreen
 
     private void TypeByKey(char letter)
     {
-        // A name is heard in any letters, as in its field.
-        var plain = _allowed.Contains(' ') ? GameSettings.PlainLetter(letter) : char.ToUpperInvariant(letter);
+        var plain = TextField.Plain(letter, _allowed);
         if (letter == '\b') Delete();
         else if (_allowed.Contains(plain)) Type(plain);
     }

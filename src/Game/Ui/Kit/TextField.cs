@@ -61,6 +61,9 @@ public sealed class TextField : Component
         }
     }
 
+    /// <summary>A name is heard in any letters. A code would only become another one, and nobody would know why it is wrong.</summary>
+    internal static char Plain(char typed, string allowed) => allowed.Contains(' ') ? GameSettings.PlainLetter(typed) : char.ToUpperInvariant(typed);
+
     protected override void OnCreated()
     {
         Input.Ended += text => _kept(text);
@@ -87,8 +90,7 @@ public sealed class TextField : Component
     /// <summary>The letter that goes into the field. Whoever types in another script is told why nothing comes.</summary>
     private char Take(char typed)
     {
-        // A name is heard in any letters. A code would only become another one, and nobody would know why it is wrong.
-        var plain = _allowed.Contains(' ') ? GameSettings.PlainLetter(typed) : char.ToUpperInvariant(typed);
+        var plain = Plain(typed, _allowed);
         if (plain != '\0' && _allowed.Contains(plain)) return plain;
         if (char.IsLetter(typed) && !char.IsAsciiLetter(typed)) (_note.Text, _noteEnds) = ("ONLY A-Z, 0-9", Clock.RealTime + NoteLasts);
         return '\0';
