@@ -30,7 +30,7 @@ public sealed class RopeTransport : StandingThing
     /// <summary>Metres between two of them: their rotors don't meet.</summary>
     private const float Apart = 15f;
 
-    /// <summary>Seconds for which he is still seen at its foot, until he who goes on from there has come.</summary>
+    /// <summary>Seconds for which somebody is still seen at the foot of his rope, until the soldier who goes on from there has come.</summary>
     private const float WaitsAtMost = 0.3f;
 
     /// <summary>Metres from the foot of a rope within which one has to be able to stand.</summary>

@@ -61,9 +61,7 @@ public sealed partial class SoldierBody
         Pump(ref leftHand);
         (_kickLift, _kickStretch) = (Maths.Clamp01(2f * _wanted.Kick), Maths.Clamp01(2f * _wanted.Kick - 1f));
         if (_kickLift > 0f) _body.LegR.LocalRotation = Look.Euler(-KickThigh * _kickLift, 0f);
-        if (_postureHandW <= 0.02f) return;
-        var place = _body.Hips.TransformPoint(_postureHand);
-        leftHand = Vector3.Lerp(_body.LeftGrip ?? place, place, _postureHandW);
+        if (_postureHandW > 0.02f) Reach(ref leftHand, _body.Hips.TransformPoint(_postureHand), _postureHandW);
     }
 
     private void Pump(ref Vector3? leftHand)

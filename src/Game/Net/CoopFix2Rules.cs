@@ -34,8 +34,8 @@ public static class CoopFix2Rules
 
     // The link.
 
-    public static bool DeadAfterBackground(bool onlineClient, bool inMatch, bool connected, double backgroundSeconds, double disconnectTimeoutSeconds) =>
-        onlineClient && inMatch && connected && disconnectTimeoutSeconds > 0 && backgroundSeconds >= disconnectTimeoutSeconds;
+    public static bool DeadAfterBackground(bool onlineClient, double backgroundSeconds, double disconnectTimeoutSeconds) =>
+        onlineClient && disconnectTimeoutSeconds > 0 && backgroundSeconds >= disconnectTimeoutSeconds;
 
     public static string DeadLinkReason(string? why) => $"{DeadLink}{OrDash(why)}";
 

@@ -29,7 +29,7 @@ public sealed partial class NetSession
             return;
         }
 
-        if (CoopFix2Rules.DeadAfterBackground(JoinedRoom(Kind), inMatch: true, connected: true, away, LongestSilenceMs / 1000.0)) _leap = (away, Clock.RealTime);
+        if (CoopFix2Rules.DeadAfterBackground(JoinedRoom(Kind), away, LongestSilenceMs / 1000.0)) _leap = (away, Clock.RealTime);
         if (InMatch && _link is RelayLink { IsRefused: true }) EndDeadLink("relay_not_connected", 0);
         else if (_leap is var (seconds, at) && Clock.RealTime - at >= LinkWatchRules.SilentSeconds)
         {
