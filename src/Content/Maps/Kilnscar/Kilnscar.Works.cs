@@ -39,7 +39,7 @@ public sealed partial class Kilnscar
     private void DressYard()
     {
         _kit.Group("Traces");
-        var shape = new MeshBuilder();
+        MeshBuilder shape = new(), boards = new();
         _kit.Scree(
             Stone,
             // from             to                floor  away from the face
@@ -49,20 +49,13 @@ public sealed partial class Kilnscar
         foreach (var (at, yaw, word) in (ReadOnlySpan<(Vector3, float, string)>)
                  [(new(37f, 0f, 3.4f), 0f, "BENCH 1"), (new(45.6f, 0f, -2.2f), 45f, "SUMP"), (new(19.4f, 0f, -24.4f), 180f, "KILNS"), (new(-34f, 0f, -37.8f), 0f, "WEST ARM"), (new(46.2f, First, 28.4f), 0f, "BENCH 2"), (new(-17.2f, Second, 46.6f), 0f, "RIM")])
         {
-            // It stops shots. Soldiers walk by through its posts, so nobody else is held up by them.
-            var felt = new SceneObject("Metal board", _kit.Root) { Layer = GameLayers.Planted };
-            felt.Transform.SetPose(at, Look.Yaw(yaw));
-            felt.Add<BoxCollider>(static box => (box.Center, box.Size) = (new Vector3(0f, 1.62f, -0.04f), new Vector3(1.5f, 0.46f, 0.08f)));
-            shape.Push(at, Look.Yaw(yaw)).Painted(Color.Hex("#6f6a5e"), Color.Hex("#b5ad9c"));
-            foreach (var x in (ReadOnlySpan<float>)[-0.5f, 0.5f])
-            {
-                felt.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(x, 0.95f, 0f), new Vector3(0.06f, 1.9f, 0.06f)));
-                shape.Box(new Vector3(x, 0.95f, 0f), new Vector3(0.06f, 1.9f, 0.06f));
-            }
-
-            shape.Painted(Color.Hex("#2f5560"), Color.Hex("#7f9aa0")).BevelBox(new Vector3(0f, 1.62f, -0.05f), new Vector3(1.5f, 0.46f, 0.05f), 0.015f).Painted(Color.Hex("#ece4cf")).Push(new Vector3(0f, 1.62f, -0.085f)).Append(Lettering.Word(word, 0.21f, 0.01f)).Pop().Pop();
+            boards.Push(at, Look.Yaw(yaw)).Painted(Color.Hex("#6f6a5e"), Color.Hex("#b5ad9c"));
+            foreach (var x in (ReadOnlySpan<float>)[-0.5f, 0.5f]) boards.Box(new Vector3(x, 0.95f, 0f), new Vector3(0.06f, 1.9f, 0.06f));
+            boards.Painted(Color.Hex("#2f5560"), Color.Hex("#7f9aa0")).BevelBox(new Vector3(0f, 1.62f, -0.05f), new Vector3(1.5f, 0.46f, 0.05f), 0.015f).Painted(Color.Hex("#ece4cf")).Push(new Vector3(0f, 1.62f, -0.085f)).Append(Lettering.Word(word, 0.21f, 0.01f)).Pop().Pop();
         }
 
+        // Soldiers walk by through their posts, so nobody else is held up by them.
+        _kit.Cladding("Metal boards", boards.Build("Metal boards"), _kit.Palette.Painted, shadows: true);
         // What the pumps lift runs off over the edge.
         shape.Painted(Color.Hex("#3f6f7c"), Color.Hex("#9fc0c8"));
         const float Outlet = Sump + 1.28f, Bed = Sump + 0.09f;
