@@ -19,7 +19,7 @@ public sealed partial class Nightweir
         // In parts, so that none of them reaches over the hole.
         foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[((HallX.From, TornX.From), HallZ), ((TornX.To, HallX.To), HallZ), (TornX, (HallZ.From, TornZ.From)), (TornX, (TornZ.To, HallZ.To))])
             _kit.Block("Metal hall roof", x, z, (HallTop, HallTop + 0.3f), _kit.Palette.Roof);
-        _kit.Glaze(HallX, HallZ, "wN 3@10 s5 h8, wS 3@21 s6 h9, wN 3@26 s6.6 h9, wS 3@9 s6 h9, wW 3@-2.4 s6 h9, wW 3@13.4 s6 h9");
+        _kit.Glaze(HallX, HallZ, HallOpenings);
         _kit.Land("Tiles floor", (4.3f, 37.3f), (-5.2f, 16.7f), 0.02f, Surfaces.Tiles("#8e9c97"), 1.5f, static (x, z) => Color.White.Times((0.5f + 0.5f * Noise.Layered(x * 0.2f, z * 0.2f, 3)) * (x is > 17f and < 26f ? 0.66f : 1f)), (PitX, PitZ));
         Trusses();
         Crane();

@@ -16,7 +16,7 @@ public sealed partial class Panefall
         _kit.House("Stock room", StoreX, StoreZ, (Deck, 9.9f), StockOpenings, _kit.Palette.Plaster, _kit.Palette.Wood);
         _kit.Block("Concrete top store", StoreX, StoreZ, (10.2f, Roofs), Felt);
         _kit.Glaze(StoreX, StoreZ, "wS 1.84@-1.87 s0.9 h3, wS 1.84@0 s0.9 h3, wS 1.84@1.87 s0.9 h3");
-        _kit.Glaze(StoreX, StoreZ, "wS 4@0 s0.9 h2.6", Deck);
+        _kit.Glaze(StoreX, StoreZ, StockOpenings, Deck);
         _kit.Panelling(StoreX, StoreZ, 1.1f, StoreOpenings, Surfaces.Planks("#7f5b3c"));
         _kit.Stairs("Wood store stair", (6.2f, 8.6f), (19f, 27.4f), Deck, towards: 0f, _kit.Palette.Wood);
         _kit.Rails((6.15f, 8.6f), (18.95f, 27.4f), Deck, "W 26.5..27.4, S");

@@ -35,9 +35,8 @@ public sealed partial class Stillcrane
         _kit.PutSolid("Mixer lorry_Metal", SiteMachines.Mixer(), _kit.Palette.Painted, new Vector3(-7.7f, 0f, -25.5f), 90f,
             new(new(-1.22f, 0f, -3.9f), new(1.22f, 1f, 3.75f)), new(new(-1.22f, 1f, -2.2f), new(1.22f, 3.1f, 3.75f)), new(new(-0.5f, 1f, -3.65f), new(0.5f, 2.95f, -2.2f)));
         Rig();
-        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-7.7f, -25.5f)])
-            foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
-                foreach (var end in (ReadOnlySpan<float>)[-2.8f, 2.8f]) _kit.CoverSpot(new Vector3(x + end, 0f, z + side * 2.1f), new Vector3(0f, 0f, -side), low: false);
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+            foreach (var end in (ReadOnlySpan<float>)[-2.8f, 2.8f]) _kit.CoverSpot(new Vector3(-7.7f + end, 0f, -25.5f + side * 2.1f), new Vector3(0f, 0f, -side), low: false);
     }
 
     private void Rig()
