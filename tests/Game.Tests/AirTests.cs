@@ -314,7 +314,7 @@ public sealed class AirTests : GameTest
         Partner.Play(5f);
         craft.Object.Get<KiteGunship>()!.Gunners[0].Object.Get<Health>()!.Kill(new DamageInfo { attacker = Player.Object, attackerTeam = Team.Players });
         Assert.Equal((1, 3), Watch(partner));
-        partner.Do(() => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        partner.Cut();
         using var late = Coop.Guest(Coop.Ada);
         Assert.Equal((0, 3), Watch(late));
         Assert.Empty(Errors);

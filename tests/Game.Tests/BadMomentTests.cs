@@ -145,11 +145,11 @@ public sealed class BadMomentTests : GameTest
         using var partner = Coop.Lobby();
         NetSession.I!.LoadMatch("Zirodidez");
         Partner.Step(1f / 60f);
-        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        partner.Cut();
         Partner.Play(7f);
         Assert.Equal(("Zirodidez", true), partner.Get(static () => (Scenes.Active.Name, LoadingScreen.Visible)));
         Assert.StartsWith("HOST NOT RESPONDING", partner.Get(static () => Scenes.FindFirst<SilenceNote>()?.Text ?? ""));
-        if (comesBack) partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = false);
+        if (comesBack) partner.Cut(cut: false);
         Partner.Play(5f);
         Assert.Equal((false, comesBack, !comesBack), partner.Get(static () => (LoadingScreen.Visible, PlayerCombat.Local.Exists(), ConfirmDialog.IsOpen)));
         Assert.Empty(Errors);

@@ -131,7 +131,7 @@ public sealed class ChargeTests : GameTest
         Assert.Equal(1, here.Item2);
         Assert.InRange(Vector3.Distance(here.Position, partner.Get(() => Scenes.FindAll<C4Charge>().Single().Transform.Position)), 0f, 0.01f);
 
-        partner.Do(() => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        partner.Cut();
         using var late = Coop.Guest(Coop.Ada);
         Partner.Play(3f);
         var there = late.Get(() => (Scenes.FindAll<C4Charge>().Single().Transform.Position, Mines()));

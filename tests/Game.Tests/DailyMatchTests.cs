@@ -237,9 +237,9 @@ public sealed class DailyMatchTests : GameTest
             // He is down when the line breaks, and comes back so: that is one fall.
             if (fall == 2)
             {
-                partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+                partner.Cut();
                 Partner.Play(12f);
-                partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = false);
+                partner.Cut(cut: false);
                 partner.Do(static () => Scenes.FindObject("Yes")!.Get<UiButton>()!.Click());
                 for (var left = 900; left > 0 && !partner.Get(static () => PlayerCombat.Local.Exists()); left--) Partner.Step(1f / 60f);
                 Partner.Play(4f);

@@ -284,7 +284,7 @@ public sealed class ExtractionTests : GameTest
         PlayerCombat.Local!.motor!.Teleport(director.ExtractionZone, 0f);
         GameSession.I!.players[1].Object.Get<PlayerNet>()!.ServerTeleport(director.Transform.Position + Vector3.UnitX, 90f);
         Partner.Play(6f, 0.05f);
-        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        partner.Cut();
 
         using var again = Coop.Guest(Coop.Ada);
         for (var left = 900; left > 0 && GameSession.I.players.Count > 1; left--) Partner.Step(1f / 60f);

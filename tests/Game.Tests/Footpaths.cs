@@ -32,7 +32,7 @@ internal sealed class Footpaths
     private void Spread(Vector3 start)
     {
         var (column, next) = ((X: (int)MathF.Floor(start.X / Grain), Z: (int)MathF.Floor(start.Z / Grain)), _places.Count);
-        if (!Navigation.Sample(Middle(column.X, column.Z, start.Y), 0.5f, out var ground) || Flat(ground, Middle(column.X, column.Z, 0f)) > 0.001f) return;
+        if (!Navigation.Sample(Middle(column.X, column.Z, start.Y), 0.5f, out var ground) || Maths.FlatDistance(ground, Middle(column.X, column.Z, 0f)) > 0.001f) return;
         for (Place(column.X, column.Z, ground); next < _places.Count; next++)
         {
             var (from, x, z) = _places[next];
@@ -87,7 +87,7 @@ internal sealed class Footpaths
     private bool Stands(Vector3 at)
     {
         var feet = _body.Transform.Position;
-        return Flat(feet, at) < Off && MathF.Abs(feet.Y - at.Y) < 0.5f
+        return Maths.FlatDistance(feet, at) < Off && MathF.Abs(feet.Y - at.Y) < 0.5f
             && !Physics.CheckCapsule(feet + Vector3.UnitY * _body.Radius, feet + Vector3.UnitY * (_body.Height - _body.Radius), _body.Radius - 0.01f, PlayerMotor.ClimbMask);
     }
 
@@ -127,6 +127,4 @@ internal sealed class Footpaths
                     if (reached.Add(other)) next.Add(other);
         }
     }
-
-    private static float Flat(Vector3 a, Vector3 b) => (a - b).Flat().Length();
 }

@@ -77,7 +77,7 @@ public sealed class LastMapsWeatherTests : WeatherTest
         Partner.Play(0.5f);
         WaveDirector.I!.StartWave(61);
         Partner.Play(0.5f);
-        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        partner.Cut();
         using var late = Coop.Guest(Ada);
         Partner.Play(8f);
         Assert.Equal(WaveModifier.Haze, WaveDirector.I.Modifier);

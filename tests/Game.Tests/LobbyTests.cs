@@ -272,7 +272,7 @@ public sealed class LobbyTests : GameTest
         }
         else
         {
-            partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+            partner.Cut();
         }
 
         Partner.Play(12f);

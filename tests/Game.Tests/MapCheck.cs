@@ -88,11 +88,11 @@ internal sealed partial class MapCheck
                 foreach (var spawn in GameSession.I!.playerSpawns)
                 {
                     if (Combatant.CanSee(spawn.Position + Vector3.UnitY * 1.6f, point + Vector3.UnitY * 1.2f)) Faults.Add($"{name}: seen from {spawn.Object.Name}");
-                    if (Flat(point, spawn.Position) < FromStart) Faults.Add($"{name}: too close to {spawn.Object.Name}");
+                    if (Maths.FlatDistance(point, spawn.Position) < FromStart) Faults.Add($"{name}: too close to {spawn.Object.Name}");
                 }
 
                 for (var k = 0; k < i; k++)
-                    if (Flat(point, region.points[k].Position) < Apart) Faults.Add($"{name}: no room beside {region.points[k].Object.Name}");
+                    if (Maths.FlatDistance(point, region.points[k].Position) < Apart) Faults.Add($"{name}: no room beside {region.points[k].Object.Name}");
                 if (!SpawnPockets.TryExit(point, out var exit) || SpawnPockets.Contains(exit)) Faults.Add($"{name}: no way out of the room");
             }
         }
@@ -197,6 +197,4 @@ internal sealed partial class MapCheck
             return Physics.Line(from + Vector3.UnitY * 0.5f, to + Vector3.UnitY * 0.5f, Layers.Mask("PlayerClip"), out var hit) ? hit.Point : null;
         }
     }
-
-    private static float Flat(Vector3 a, Vector3 b) => (a - b).Flat().Length();
 }

@@ -203,7 +203,7 @@ public sealed class MineTests : GameTest
         EnemyMine.Plant(null, at, 30f);
         Partner.Play(2f);
         Check(partner);
-        partner.Do(() => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        partner.Cut();
         using var late = Coop.Guest(Coop.Ada);
         Partner.Play(3f);
         Check(late);

@@ -332,7 +332,7 @@ public sealed class PartnerTests : GameTest
         Partner.Play(1f);
         Assert.Equal(1, partner.Get(Mines));
 
-        partner.Do(() => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        partner.Cut();
         using var again = Coop.Guest(Coop.Ada);
         Partner.Play(3f);
         Assert.False(lost.Exists());

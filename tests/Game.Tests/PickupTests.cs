@@ -96,7 +96,7 @@ public sealed class PickupTests : GameTest
         Begin();
         Boxes.Drop(Stand);
         PresentationManager.I!.Challenges.Set(ChallengeKind.Frenzy, ChallengeKind.ColdSteel);
-        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        partner.Cut();
         using var late = Coop.Guest(static () =>
         {
             Coop.Ada();

@@ -281,7 +281,7 @@ public sealed class PrestigeTests : GameTest
         PrestigeWeb.BuyTo(Gun, 1);
         using var partner = Coop.Lobby(Coop.Ada);
         Partner.Play(0.5f);
-        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        partner.Cut();
         using var again = Coop.Guest(Coop.Ada);
         Partner.Play(1f);
         Assert.Equal(1, again.Get(static () => PrestigeLobby.PartnerBuild?.Level(PrestigeTrack.WeaponDamage) ?? 0));

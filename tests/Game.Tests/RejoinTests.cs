@@ -23,7 +23,7 @@ public sealed class RejoinTests : GameTest
         if (how == "down") body.health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
         if (how == "dead") body.health!.Kill(default);
         Partner.Play(0.5f);
-        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        partner.Cut();
         if (cleared) WaveDirector.I.CompleteWave();
 
         using var again = Coop.Guest(Ada);
@@ -59,7 +59,7 @@ public sealed class RejoinTests : GameTest
         Partner.Play(4f);
         body.health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
         Partner.Play(0.5f);
-        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        partner.Cut();
 
         using var again = Coop.Guest(Ada);
         for (var left = 60; left > 0; left--)
@@ -100,7 +100,7 @@ public sealed class RejoinTests : GameTest
         Assert.Equal(1, body.Object.Get<PlayerEquipment>()!.PlacedClaymores);
         body.health!.Kill(default);
         Partner.Play(0.5f);
-        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        partner.Cut();
 
         using var again = Coop.Guest(Ada);
         Partner.Play(4f);
@@ -176,7 +176,7 @@ public sealed class RejoinTests : GameTest
         CompanionAI.For(GameSession.I!.players[1])!.ServerSetUpgradeTier(2);
         if (dead) GameSession.I.players[1].health!.Kill(default);
         Partner.Play(0.5f);
-        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        partner.Cut();
 
         using var again = Coop.Guest(Ada);
         Partner.Play(dead ? 25f : 4f);
@@ -205,7 +205,7 @@ public sealed class RejoinTests : GameTest
         WaveDirector.I!.StartWave(12);
         WaveDirector.I.Enabled = false;
         Partner.Play(4f);
-        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        partner.Cut();
 
         using var again = Coop.Guest(WithWren);
         Partner.Play(4f);
@@ -235,7 +235,7 @@ public sealed class RejoinTests : GameTest
         player.health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
         if (!down) player.health.Revive(1f);
         Partner.Play(0.5f);
-        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        partner.Cut();
 
         using var again = Coop.Guest(Ada);
         Partner.Play(4f);
@@ -257,7 +257,7 @@ public sealed class RejoinTests : GameTest
         Partner.Play(4f);
         GameSession.I!.players[1].health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
         Partner.Play(0.5f);
-        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        partner.Cut();
 
         using var again = Coop.Guest(Ada);
         Partner.Play(4f);
@@ -282,7 +282,7 @@ public sealed class RejoinTests : GameTest
         WaveDirector.I!.StartWave(12);
         WaveDirector.I.Enabled = false;
         Partner.Play(1f);
-        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        partner.Cut();
         PlayerCombat.Local!.health!.Kill(default);
 
         using var again = Coop.Guest(Ada);
@@ -304,7 +304,7 @@ public sealed class RejoinTests : GameTest
         PlayerCombat.Local!.health!.Kill(default);
         Partner.Play(4f);
         Assert.Equal("SPECTATING", Caption());
-        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        partner.Cut();
 
         using var again = Coop.Guest(Ada);
         for (var left = 900; left > 0 && GameSession.I!.players.Count > 1; left--) Partner.Step(1f / 60f);
@@ -323,7 +323,7 @@ public sealed class RejoinTests : GameTest
     {
         using var partner = Coop.Match("Zirodidez", Ada);
         Partner.Play(1f);
-        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        partner.Cut();
         using var again = Coop.Guest(Ada);
         for (var left = 900; left > 0 && GameSession.I!.players.Count > 1; left--) Partner.Step(1f / 60f);
         Assert.False(SideNotice.Showing);
@@ -340,7 +340,7 @@ public sealed class RejoinTests : GameTest
     {
         using var partner = Coop.Match("Zirodidez", Ada);
         Partner.Play(1f);
-        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        partner.Cut();
         using var again = Coop.Guest(Ada);
         for (var left = 900; left > 0 && GameSession.I!.players.Count > 1; left--) Partner.Step(1f / 60f);
         GameSession.I!.ServerEndRun();
@@ -357,10 +357,10 @@ public sealed class RejoinTests : GameTest
         using var partner = Coop.Match("Zirodidez", Ada);
         Partner.Play(2f);
         WaveDirector.I!.Enabled = false;
-        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        partner.Cut();
         Partner.Play(12f);
         Assert.Equal("CONNECTION LOST", partner.Get(static () => Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren<LocText>()!.Text));
-        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = false);
+        partner.Cut(cut: false);
         partner.Do(static () => Scenes.FindObject("Yes")!.Get<UiButton>()!.Click());
         for (var left = 900; left > 0 && !partner.Get(static () => PlayerCombat.Local.Exists()); left--) Partner.Step(1f / 60f);
         Assert.True(partner.Get(static () => PlayerCombat.Local.Exists()));
@@ -388,7 +388,7 @@ public sealed class RejoinTests : GameTest
             if (dead) GameSession.I!.players[1].health!.Kill(default);
             Partner.Play(0.5f);
             foreach (var file in Directory.GetFiles(disk)) File.Copy(file, Path.Combine(later, Path.GetFileName(file)));
-            partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+            partner.Cut();
 
             again.Do(() => Begin(later));
             Coop.Join(again);
@@ -450,7 +450,7 @@ public sealed class RejoinTests : GameTest
         WaveDirector.I.ServerSetBreak(60f);
         if (taken) partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.ChooseWaveReward(WaveRewardKind.Sentry));
         Partner.Play(4f);
-        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        partner.Cut();
 
         using var again = Coop.Guest(Ada);
         Assert.Equal(!taken, IsAsked(again));
@@ -548,7 +548,7 @@ public sealed class RejoinTests : GameTest
         GameSession.I!.players[1].wallet!.SetMoney(7_777);
         partner.Do(static () => PlayerCombat.Local!.perks!.Grant(Perk.Bandolier, Perk.None, out _));
         Partner.Play(4f);
-        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        partner.Cut();
         GameSession.I.Restart();
         Partner.Play(3f);
 
@@ -572,7 +572,7 @@ public sealed class RejoinTests : GameTest
         partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerNet>()!.RequestInteract(ARack()));
         for (var left = 100; left > 0 && body.wallet.Money == 9_000; left--) Partner.Step(1f / 60f);
         Assert.Equal(9_000 - rack.weapon!.price, body.wallet.Money);
-        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        partner.Cut();
 
         using var again = Coop.Guest(Ada);
         Partner.Play(4f);
@@ -635,7 +635,7 @@ public sealed class RejoinTests : GameTest
         GameSession.I!.players[1].Object.Get<PlayerNet>()!.Guns.Fill(Rifle());
         partner.Do(static () => PlayerCombat.Local!.AddWeapon(Rifle(), equip: true));
         Partner.Play(4f);
-        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        partner.Cut();
 
         using var again = Coop.Guest(Owner);
         Partner.Play(5f);
@@ -664,7 +664,7 @@ public sealed class RejoinTests : GameTest
             PlayerCombat.Local!.Object.Get<PlayerNet>()!.TellKit(RunSaveCodec.EncodeKit(kit)!, false);
         });
         Partner.Play(0.3f);
-        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        partner.Cut();
 
         using var again = Coop.Guest(Ada);
         Partner.Play(5f);

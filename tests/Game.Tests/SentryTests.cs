@@ -521,7 +521,7 @@ public sealed class SentryTests : GameTest
         var facing = sentry.FacingYaw;
         Assert.InRange(Math.Abs(Maths.DeltaAngle(facing, partner.Get(static () => SentryView.All[0].FacingYaw))), 0f, 15f);
 
-        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        partner.Cut();
         using var late = Coop.Guest(Coop.Ada);
         Partner.Play(3f);
         Assert.Equal((1, true, 500f), late.Get(static () => (SentryView.All.Count, SentryView.All[0].Armored, SentryView.All[0].Health.Current)));

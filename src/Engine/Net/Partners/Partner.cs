@@ -101,6 +101,9 @@ public sealed class Partner : IDisposable
         Do(() => Set(delay, jitter, loss, cut));
     }
 
+    /// <summary>The partner alone hears nothing any more, or hears again: others still get in to the host.</summary>
+    public void Cut(bool cut = true) => Do(() => ((LocalTransport)NetworkManager.Current!.Transport).Cut = cut);
+
     public void Dispose()
     {
         if (!Playing.Remove(this)) return;
