@@ -198,6 +198,17 @@ public sealed class LobbyTests : GameTest
     }
 
     [Fact]
+    public void Who_comes_late_to_a_later_start_reads_from_which_wave_on_he_played()
+    {
+        CheckpointRun.ArmCoop("zirodidez", 10);
+        Coop.MatchAlone("Zirodidez");
+        WaveDirector.I!.StartWave(20);
+        using var late = Coop.Guest();
+        for (var left = 20; left > 0 && !late.Get(static () => ProgressionTracker.I.Exists()); left--) Partner.Play(0.5f);
+        Assert.Equal((11, 20), late.Get(static () => (CheckpointRun.StartWave, ProgressionTracker.I!.FinishRun("Zirodidez", 20).startWave)));
+    }
+
+    [Fact]
     public void Who_turns_back_as_the_host_starts_stays_in_the_menu()
     {
         using var partner = Coop.Lobby();

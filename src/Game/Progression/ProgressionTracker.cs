@@ -9,7 +9,7 @@ public sealed partial class ProgressionTracker : Component
 {
     private const int XpKill = 10, XpHeadshot = 5, XpPerWave = 33, XpChallenge = 50;
 
-    /// <summary>The last wave from which on somebody who joins counts as having been there all along.</summary>
+    /// <summary>The last of a run's waves from which on somebody who joins counts as having been there all along.</summary>
     private const int AnybodysWave = 5;
 
     /// <summary>The last wave that has begun, as far as it is this player's own, and where; nothing while a saved run keeps it, and once the run is booked.</summary>
@@ -151,7 +151,7 @@ public sealed partial class ProgressionTracker : Component
             // A guest's wallet may have missed what the host has booked.
             moneyEarned = Math.Max(_combat.Live()?.wallet.Live()?.LifetimeEarned ?? 0, Object.Get<PlayerNet>()?.ServerStats.earned ?? 0),
             seconds = Elapsed,
-            startWave = CameLate ? _firstWave : CheckpointRun.StartWave,
+            startWave = _firstWave >= CheckpointRun.StartWave + AnybodysWave ? _firstWave : CheckpointRun.StartWave,
             checkpointUnlocked = CheckpointRun.UnlockedThisRun,
             killer = Object.Get<KillerTracker>()?.Killer ?? default,
         };
