@@ -215,6 +215,27 @@ public sealed class DailyMatchTests : GameTest
             PlayerCombat.Local!.RaiseShotLanded(new ShotReport { hits = 1, kills = count, damageDealt = 50f, gun = GameAssets.I!.weapons.First(gun => gun.weaponClass == kind) }, confirmed: true);
     }
 
+    /// <summary>The end of a wave gets everybody up.</summary>
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true,  0)]
+    public void Only_who_stands_when_the_wave_is_over_has_stood_by(bool falls, int done)
+    {
+        Begin();
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(6f, 0.1f);
+        WaveDirector.I!.StartWave(6);
+        Loop.StepFor(0.3f, 0.1f);
+        var health = PlayerCombat.Local!.health!;
+        if (falls) health.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
+        Assert.Equal(falls, health.IsDowned);
+        Loop.StepFor(0.5f, 0.1f);
+        WaveDirector.I.CompleteWave();
+        Assert.True(health.IsAlive);
+        Assert.Equal(done, (int)Achievements.Value(LiveRuz.D.achievements, Achievements.Bystander));
+    }
+
     /// <param name="done">Three falls in one run, and a wave cleared after them.</param>
     [Theory]
     [InlineData(3, 1)]

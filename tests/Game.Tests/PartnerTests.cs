@@ -204,6 +204,26 @@ public sealed class PartnerTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Else he would lie there with a pistol that does nothing, and his companions only help whoever fires.</summary>
+    [Fact]
+    public void A_guest_who_never_buys_rounds_hits_with_what_he_is_lent_on_the_ground()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var guest = GameSession.I!.players[1];
+        var health = PutBeforeTarget(guest);
+        var (rounds, sidearm, tier) = (guest.Object.Get<PlayerNet>()!.Guns, guest.startingWeapons[0], 1);
+        while (rounds.Fire(sidearm, ref tier)) { }
+        guest.health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
+        Assert.True(guest.health.IsDowned);
+        Partner.Play(0.5f);
+        partner.Do(() => Claim(shots: 1, ahead: 0f));
+        Partner.Play(0.2f);
+        Assert.True(health.Current < 100_000f);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_guest_who_runs_up_with_the_key_down_gets_its_comrade_up()
     {

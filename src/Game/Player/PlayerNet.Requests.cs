@@ -75,7 +75,7 @@ public sealed partial class PlayerNet
     {
         if (Ballistics.WeaponByIndex(shot.weapon) is not { } gun || IsDead || !ShotAllowed(gun, shot.aim)) return;
         var mark = shot.make.Tier;
-        if (!IsLent(gun) && !Guns.Fire(gun, ref mark))
+        if (!Guns.Fire(gun, ref mark) && !IsLent(gun))
         {
             Refuse("gun or rounds that were never bought");
             return;
@@ -92,7 +92,7 @@ public sealed partial class PlayerNet
     }
 
     /// <summary>A sidearm that somebody has because he is down, or carries what needs a gun for one hand. He fires it until he hears that he is up.</summary>
-    private bool IsLent(WeaponData gun) => gun == GameAssets.I?.startingSidearm && !Guns.Has(gun) && (NeedsSidearm || Clock.Time - _neededSidearm < StillLent);
+    private bool IsLent(WeaponData gun) => gun == GameAssets.I?.startingSidearm && (NeedsSidearm || Clock.Time - _neededSidearm < StillLent);
 
     private bool NeedsSidearm => _combat.Live()?.health.Live() is { IsDowned: true } || _gear.Live() is { HasShield: true } or { HasRocketLauncher: true };
 

@@ -13,6 +13,7 @@ public sealed partial class LiveRuzTracker
     /// <summary>Who went down, who helped whom up.</summary>
     private void LookAtBody(Run run)
     {
+        run.stands = run.player.Live()?.health.Live() is { IsAlive: true };
         if (run.net.Live() is { } net)
         {
             var revives = net.ServerStats.revives;

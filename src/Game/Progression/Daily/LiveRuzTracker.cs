@@ -42,6 +42,10 @@ public sealed partial class LiveRuzTracker : Component
 
         public int revivesSeen;
         public bool wasDown, companionHelps;
+
+        /// <summary>Alive and on his feet, at the last look.</summary>
+        public bool stands = true;
+
         public int downs, downsBeforeWave;
         public int kills, gunKills, sidearmKills, waveKills;
         public bool fullSquad, gotCash;
@@ -194,10 +198,11 @@ public sealed partial class LiveRuzTracker : Component
     private void OnWaveCleared(int wave)
     {
         if (Current() is not { } run) return;
+        // By now the end of the wave has got him up.
+        var stands = run.stands;
         LookAtBody(run);
         Report(LiveStat.WavesCleared);
         if (!CheckpointRun.Active) LiveRuz.ReportCleared(ProgressionTracker.Credited(wave), run.Map, _finished);
-        var stands = run.player.Live()?.health.Live() is { IsAlive: true, IsDowned: false };
         if (run.downs == run.downsBeforeWave) Report(LiveStat.WavesNoDown);
         if (stands && wave >= BystanderFromWave && run.waveKills == 0 && !CheckpointRun.Active) LiveRuz.ReportDeed(Achievements.Bystander);
         if (stands && run.downs >= NineLivesDowns) LiveRuz.ReportDeed(Achievements.NineLives);
