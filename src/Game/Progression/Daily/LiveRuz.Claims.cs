@@ -47,12 +47,17 @@ public static partial class LiveRuz
         if (Date == 0) return;
         using var together = Preferences.Together();
         FindLostCash();
-        _dirty |= D.login.dates.Note(Date);
-        Renew(weekly: false, Today, Date);
-        Renew(weekly: true, ThisWeek, Week);
-        ReleaseHeld();
-        NoteOffset();
-        XpBoost.GrantDaily(Date, CanPay);
+        // While the service is being asked for the first time, this machine's clock doesn't count yet.
+        if (OnlineCheck.Known || !Online.Web.KeepsTime)
+        {
+            _dirty |= D.login.dates.Note(Date);
+            Renew(weekly: false, Today, Date);
+            Renew(weekly: true, ThisWeek, Week);
+            ReleaseHeld();
+            NoteOffset();
+            XpBoost.GrantDaily(Date, CanPay);
+        }
+
         if (_dirty) SaveAndTell();
     }
 
