@@ -92,6 +92,20 @@ public sealed class DailyTests : GameTest
         Assert.Equal(LiveRuzClock.Key(LiveRuzClock.Day(Begin)), LiveRuz.D.challenges.daily.key);
     }
 
+    /// <summary>He doesn't look in each day, and plays while his clock is put right.</summary>
+    [Fact]
+    public void Tasks_that_came_a_day_early_stay_with_what_was_done_for_them()
+    {
+        foreach (var day in (int[])[0, 4, 3])
+        {
+            Loop.Step(0.01f, Begin.AddDays(day));
+            LiveRuz.Refresh();
+            if (day == 4) LiveRuz.D.challenges.daily.slots[0].progress = 1;
+        }
+
+        Assert.Equal(1, LiveRuz.D.challenges.daily.slots[0].progress);
+    }
+
     [Fact]
     public void Free_tokens_come_once_a_day_and_wait_for_the_service()
     {

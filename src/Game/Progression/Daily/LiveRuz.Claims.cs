@@ -120,7 +120,9 @@ public static partial class LiveRuz
     {
         var set = D.challenges.Of(weekly);
         _dirty |= set.dates.Note(date);
-        if (set.key == key || !set.dates.Take(date)) return;
+        // The clock was put right, or the player has flown over the date line: the next date's tasks stay until then.
+        var cameEarly = LiveRuzClock.IsLater(set.key, key) && set.dates.paid.Contains(date + 1);
+        if (set.key == key || cameEarly || !set.dates.Take(date)) return;
         Left.Clear();
         LiveChallenges.TakeAll(set, weekly, RankCost, BannerOf(weekly), Left);
         foreach (var grant in Left) PayOrHold(grant, set.key);
