@@ -74,11 +74,11 @@ internal static class Greeting
     {
         var list = new GiftCodeList(ServiceKeys.Open(settings));
         for (var n = 1; n <= CodeRules.CodeCount; n++)
-            Console.WriteLine($"{list.Codes[n - 1]}   {Day(list.Rules.StartsMs(n))} to {Day(list.Rules.EndsMs(n))}");
+            Console.WriteLine($"{list.Codes[n - 1]}   {Time(list.Rules.StartsMs(n))} to {Time(list.Rules.EndsMs(n))} UTC");
         // Another file has other codes, and one that wasn't there is made.
         Console.Error.WriteLine($"These are good at the service that keeps everything in {Kept(settings)}");
 
-        static string Day(long ms) => DateTimeOffset.FromUnixTimeMilliseconds(ms).ToString("yyyy-MM-dd", System.Globalization.CultureInfo.InvariantCulture);
+        static string Time(long ms) => DateTimeOffset.FromUnixTimeMilliseconds(ms).ToString("yyyy-MM-dd HH:mm", System.Globalization.CultureInfo.InvariantCulture);
     }
 
     private static string[] Addresses()

@@ -25,6 +25,20 @@ public sealed class DailyRulesTests : GameTest
         Assert.Equal((TimeSpan.Zero, TimeSpan.Zero), (LiveRuzClock.ToNextDay(last), LiveRuzClock.ToNextWeek(last)));
     }
 
+    /// <summary>On the Azores, clocks go back from one to midnight, an hour after the day has begun.</summary>
+    [Fact]
+    public void Of_two_midnights_the_first_one_ends_the_day()
+    {
+        var (spring, autumn) = (Change(0, 3), Change(1, 10));
+        var summer = TimeZoneInfo.AdjustmentRule.CreateAdjustmentRule(new DateTime(2000, 1, 1), new DateTime(2100, 1, 1), TimeSpan.FromHours(1), spring, autumn);
+        LiveRuzClock.Zone = TimeZoneInfo.CreateCustomTimeZone("There", TimeSpan.FromHours(-1), "There", "There", "There", [summer]);
+        var evening = new DateTime(2027, 10, 30, 23, 30, 0, DateTimeKind.Utc);
+        Assert.Equal((new DateOnly(2027, 10, 30), TimeSpan.FromMinutes(30)), (LiveRuzClock.Day(evening), LiveRuzClock.ToNextDay(evening)));
+        Assert.Equal(new DateOnly(2027, 10, 31), LiveRuzClock.Day(evening.AddMinutes(30)));
+
+        static TimeZoneInfo.TransitionTime Change(int hour, int month) => TimeZoneInfo.TransitionTime.CreateFloatingDateRule(new DateTime(1, 1, 1, hour, 0, 0), month, 5, DayOfWeek.Sunday);
+    }
+
     /// <summary>A machine that was away for long brings its copy. Each of its days is in the ledger, or was there before the ledger forgot it.</summary>
     [Theory]
     [InlineData(0, 3, 3)]

@@ -79,6 +79,33 @@ public sealed class DailyTests : GameTest
         static int Bonuses() => LiveRuz.Paid.Count(static grant => grant.tokens > 0);
     }
 
+    /// <summary>Another system on the same machine has put its clock ahead. The service answers a moment after the game has begun.</summary>
+    [Fact]
+    public void A_clock_that_is_ahead_brings_no_tasks_while_the_service_is_being_asked()
+    {
+        Online.Use(AbsentServices.Make() with { Web = new Time(static () => Begin) { Now = Service.There } });
+        Loop.Step(0.01f, Begin.AddDays(1));
+        LiveRuz.Refresh();
+        OnlineCheck.Boot();
+        Loop.StepFor(0.1f);
+        LiveRuz.Refresh();
+        Assert.Equal(LiveRuzClock.Key(LiveRuzClock.Day(Begin)), LiveRuz.D.challenges.daily.key);
+    }
+
+    /// <summary>He doesn't look in each day, and plays while his clock is put right.</summary>
+    [Fact]
+    public void Tasks_that_came_a_day_early_stay_with_what_was_done_for_them()
+    {
+        foreach (var day in (int[])[0, 4, 3])
+        {
+            Loop.Step(0.01f, Begin.AddDays(day));
+            LiveRuz.Refresh();
+            if (day == 4) LiveRuz.D.challenges.daily.slots[0].progress = 1;
+        }
+
+        Assert.Equal(1, LiveRuz.D.challenges.daily.slots[0].progress);
+    }
+
     [Fact]
     public void Free_tokens_come_once_a_day_and_wait_for_the_service()
     {

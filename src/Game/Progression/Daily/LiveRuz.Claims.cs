@@ -47,12 +47,17 @@ public static partial class LiveRuz
         if (Date == 0) return;
         using var together = Preferences.Together();
         FindLostCash();
-        _dirty |= D.login.dates.Note(Date);
-        Renew(weekly: false, Today, Date);
-        Renew(weekly: true, ThisWeek, Week);
-        ReleaseHeld();
-        NoteOffset();
-        XpBoost.GrantDaily(Date, CanPay);
+        // While the service is being asked for the first time, this machine's clock doesn't count yet.
+        if (OnlineCheck.Known || !Online.Web.KeepsTime)
+        {
+            _dirty |= D.login.dates.Note(Date);
+            Renew(weekly: false, Today, Date);
+            Renew(weekly: true, ThisWeek, Week);
+            ReleaseHeld();
+            NoteOffset();
+            XpBoost.GrantDaily(Date, CanPay);
+        }
+
         if (_dirty) SaveAndTell();
     }
 
@@ -115,7 +120,9 @@ public static partial class LiveRuz
     {
         var set = D.challenges.Of(weekly);
         _dirty |= set.dates.Note(date);
-        if (set.key == key || !set.dates.Take(date)) return;
+        // The clock was put right, or the player has flown over the date line: the next date's tasks stay until then.
+        var cameEarly = LiveRuzClock.IsLater(set.key, key) && set.dates.paid.Contains(date + 1);
+        if (set.key == key || cameEarly || !set.dates.Take(date)) return;
         Left.Clear();
         LiveChallenges.TakeAll(set, weekly, RankCost, BannerOf(weekly), Left);
         foreach (var grant in Left) PayOrHold(grant, set.key);

@@ -46,12 +46,12 @@ public static class LiveRuzClock
     /// <summary>A machine's clock can stand on the last day that there is.</summary>
     private static DateOnly After(DateOnly day, int days) => DateOnly.FromDayNumber(Math.Min(day.DayNumber + days, DateOnly.MaxValue.DayNumber));
 
-    /// <summary>Nights on which clocks change are longer or shorter than others, and some have no midnight.</summary>
+    /// <summary>Nights on which clocks change are longer or shorter than others. Some have no midnight, and some have two: the day begins with the first.</summary>
     private static TimeSpan Until(DateOnly day, DateTime utc)
     {
         var midnight = day.ToDateTime(TimeOnly.MinValue);
         while (Zone.IsInvalidTime(midnight)) midnight = midnight.AddMinutes(30);
-        var left = TimeZoneInfo.ConvertTimeToUtc(midnight, Zone) - utc;
+        var left = (Zone.IsAmbiguousTime(midnight) ? midnight - Zone.GetAmbiguousTimeOffsets(midnight).Max() : TimeZoneInfo.ConvertTimeToUtc(midnight, Zone)) - utc;
         return left > TimeSpan.Zero ? left : TimeSpan.Zero;
     }
 
