@@ -132,6 +132,7 @@ public sealed class DailyPagesTests : GameTest
         }
     }
 
+    /// <summary>The menu stays open all week.</summary>
     [Fact]
     public void The_card_comes_once_a_day_and_a_skin_is_shown_at_once()
     {
@@ -141,7 +142,6 @@ public sealed class DailyPagesTests : GameTest
         for (var day = 0; day < LoginRewards.Days; day++)
         {
             Clock.SetUtc(Monday.AddDays(day));
-            HubPopups.NewVisit(continueDue: false);
             Loop.StepFor(4f);
             Assert.True(MenuScreen.Top is LiveRuzLoginCard, $"day {day + 1}");
             Press("key/enter", after: 0.4f);

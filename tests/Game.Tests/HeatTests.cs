@@ -192,6 +192,20 @@ public sealed class HeatTests : GameTest
     }
 
     [Fact]
+    public void The_screen_stays_on_while_somebody_plays_but_not_all_night_over_a_pause()
+    {
+        Scenes.Define("Quiet", static () => new Quiet());
+        Loop.Start("Quiet");
+        Fight();
+        foreach (var paused in (ReadOnlySpan<bool>)[false, true, false])
+        {
+            GameSession.I!.SetPaused(paused);
+            Loop.StepFor(1f);
+            Assert.Equal(!paused, ((HeadlessPlatform)Device.Platform).Awake);
+        }
+    }
+
+    [Fact]
     public void AUTO_goes_down_a_level_after_a_slow_fight_and_a_choice_stays()
     {
         Scenes.Define("Quiet", static () => new Quiet());

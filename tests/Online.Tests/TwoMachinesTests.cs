@@ -484,12 +484,15 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
     }
 
     /// <summary>The match ended while the service was away. It comes back before he turns the machine off.</summary>
-    [Fact]
-    public void Whatever_the_service_has_missed_reaches_it_when_it_is_back()
+    /// <param name="wasThere">When he started the game.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whatever_the_service_has_missed_reaches_it_when_it_is_back(bool wasThere)
     {
         Do("A", "10");
         Do("B", "joins", "A");
-        Start("A");
+        Start("A", wasThere);
         _line!.Fault = OnlineError.NetworkError;
         Profile.AddXP(Profile.XpForRank(12) - Profile.XP);
         CloudSync.RequestUpload();

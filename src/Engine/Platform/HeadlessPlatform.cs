@@ -9,6 +9,8 @@ internal sealed class HeadlessPlatform : IPlatform
 
     public (int Milliseconds, float Strength)[] Vibration { get; private set; } = [];
 
+    public bool Awake { get; private set; }
+
     /// <summary>Of the screen around a window; null where the game covers it.</summary>
     public (int Width, int Height)? DesktopSize { get; set; }
 
@@ -21,9 +23,7 @@ internal sealed class HeadlessPlatform : IPlatform
 
     public bool OpenPage(string address) => true;
 
-    public void KeepAwake(bool awake)
-    {
-    }
+    public void KeepAwake(bool awake) => Awake = awake;
 
     public void LockPointer(bool locked)
     {

@@ -76,7 +76,12 @@ public sealed partial class CloudSync
             else
             {
                 Log.Info($"[CloudSync] sign-in skipped: {(account.Ok ? "somebody new there" : account.Error)}");
-                if (account.Ok) NoteForgotten(account.Value.Player);
+                if (account.Ok)
+                {
+                    _autoRetries++;
+                    NoteForgotten(account.Value.Player);
+                }
+
                 if (manual && !ServiceQuestion.Ask(SignIn)) Tell("NOT SIGNED IN", Help(account.Error));
             }
         }

@@ -35,6 +35,8 @@ public sealed partial class CloudSync : Component
     private const string DamagedKey = "quellor.cloud.damaged";
 
     private const float NetTimeout = 15f, BootDelay = 2f, MatchEndDelay = 3f, ChoiceDelay = 3f, ReturnDelay = 1f, RetrySeconds = 300f, LongestSync = 4f * NetTimeout;
+
+    /// <summary>Of a service that answers, but takes him for somebody new. One that is away is tried for as long as it takes.</summary>
     private const int MaxAutoRetries = 3;
 
     /// <summary>Whoever has pressed nothing for so long may have played on another machine.</summary>
@@ -155,7 +157,6 @@ public sealed partial class CloudSync : Component
         if (Busy || !Supported) return;
         if (!Linked && session is null && _autoRetries < MaxAutoRetries && Clock.RealTime >= _nextRetry)
         {
-            _autoRetries++;
             _nextRetry = Clock.RealTime + RetrySeconds;
             SignInFlow(manual: false);
         }

@@ -23,6 +23,9 @@ public sealed class ThermalGuard : Component
 
     private static bool InMatch => GameSession.I.Live() is { IsGameOver: false };
 
+    /// <summary>Whoever has stopped the world may be gone until tomorrow, and his machine sleeps when it likes. A phone is sent to sleep by hand.</summary>
+    private static bool NeedsScreen => InMatch && (Device.IsMobile || GameSession.CoopRunning || !GameSession.I!.IsPaused);
+
     private static bool CinematicPlays => CinematicDirector.IntroPlaying || MatchCuts.I.Live() is { CutPlaying: true } or { PipPlaying: true };
 
     /// <summary>Nobody plays. The last moment of a match is still one, until the report covers it.</summary>
@@ -65,7 +68,7 @@ public sealed class ThermalGuard : Component
         if (now < _nextCheck && (!Device.IsMobile || Quality.Strain.Idle == Idle)) return;
         _nextCheck = now + CheckSeconds;
         // Whoever plays with a pad or lies in wait touches no screen for minutes.
-        if (_awake != InMatch) Device.KeepAwake((_awake = InMatch).Value);
+        if (_awake != NeedsScreen) Device.KeepAwake((_awake = NeedsScreen).Value);
         var strain = Quality.Strain;
         if (_slow.Noticed && Calm)
         {

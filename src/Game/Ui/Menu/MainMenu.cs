@@ -22,6 +22,9 @@ public sealed partial class MainMenu : MenuScreen
     private LocText _trouble = null!;
     private double _refreshAt;
 
+    /// <summary>The player's day. Whoever leaves the menu open comes back to it on another one, which has a supply of its own.</summary>
+    private string _visitedOn = "";
+
     /// <summary>1 while a page is open over the scene, and darkens it.</summary>
     private float _paged;
 
@@ -84,7 +87,7 @@ public sealed partial class MainMenu : MenuScreen
 
     protected override void OnStarted()
     {
-        HubPopups.NewVisit(continueDue: !_continueOffered);
+        BeginVisit(continueDue: !_continueOffered);
         Open();
         MenuMusic.Play();
         ProfilePage.DrawIcons(this);
@@ -137,7 +140,14 @@ public sealed partial class MainMenu : MenuScreen
 
         if (!Ready || Clock.RealTime < _refreshAt) return;
         Refresh();
+        if (_visitedOn != LiveRuz.Today) BeginVisit(HubPopups.ContinueReserved);
         HubPopups.OpenNext();
+    }
+
+    private void BeginVisit(bool continueDue)
+    {
+        _visitedOn = LiveRuz.Today;
+        HubPopups.NewVisit(continueDue);
     }
 
     private void Refresh()
