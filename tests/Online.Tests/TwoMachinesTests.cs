@@ -300,6 +300,24 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Empty(_asked);
     }
 
+    /// <summary>A run on the desktop waits for another evening, so it isn't booked, and at the last level no experience tells of it. On the laptop he plays one to its end.</summary>
+    [Fact]
+    public void Deeds_of_a_run_that_waits_outlive_one_on_the_other_machine_also_at_the_last_level()
+    {
+        Do("A", "150");
+        Do("B", "joins", "A");
+        Start("A");
+        LiveRuz.EvaluateAll();
+        LiveRuz.Report(LiveStat.WavesCleared, 20, "");
+        LiveRuz.Report(LiveStat.Kills, 500, "");
+        CloudSync.RequestUpload();
+        StayInMenu();
+        Do("B");
+        Do("B", "150");
+        Do("A");
+        Assert.InRange(Achievements.Value(LiveRuz.D.achievements, Achievements.KeyOf(LiveStat.Kills)!), 500, 510);
+    }
+
     /// <summary>He types a code in the menu of the desktop, and goes on with the laptop.</summary>
     [Fact]
     public void A_gift_taken_on_one_machine_is_there_on_both()

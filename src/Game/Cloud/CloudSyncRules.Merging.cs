@@ -22,8 +22,13 @@ public static partial class CloudSyncRules
     }
 
     /// <summary>What matches alone have brought.</summary>
-    public static (int Xp, int Waves, int Runs) PlayedOf(CloudSnapshot snapshot) =>
-        (snapshot.progress.xp - (Records.Read<LiveRuzSave>(snapshot.prefs.GetValueOrDefault(LookInKey).s ?? "")?.paidXp ?? 0), snapshot.progress.wavesCleared, snapshot.progress.runs);
+    public static (int Xp, int Waves, int Runs) PlayedOf(CloudSnapshot snapshot)
+    {
+        var (days, (_, _, xp, waves, runs)) = (DaysOf(snapshot), snapshot.progress);
+        // The profile books whole runs. At the last level no experience tells of one that waits to be gone on with, but the deeds know its waves.
+        if (xp >= Profile.XpForRank(Profile.MaxLevel)) waves = (int)Math.Clamp(Achievements.Value(days.achievements, Achievements.KeyOf(LiveStat.WavesCleared)!), waves, int.MaxValue);
+        return (xp - days.paidXp, waves, runs);
+    }
 
     /// <returns>Below 0 when the first is behind.</returns>
     public static int CompareProgress(CloudProgress a, CloudProgress b) => (a.Top, a.xp, a.wavesCleared, a.runs).CompareTo((b.Top, b.xp, b.wavesCleared, b.runs));
@@ -85,6 +90,13 @@ public static partial class CloudSyncRules
 
     /// <summary>0 to 4.</summary>
     public static int BadgeLevel(CloudSnapshot snapshot) => MapBadgeRules.LevelOfJson(snapshot.prefs.GetValueOrDefault(MapBadgesKey).s);
+
+    private static LiveRuzSave DaysOf(CloudSnapshot snapshot)
+    {
+        var days = Records.Read<LiveRuzSave>(snapshot.prefs.GetValueOrDefault(LookInKey).s ?? "") ?? new LiveRuzSave();
+        days.Repair();
+        return days;
+    }
 
     private static PrestigeSaveData Prestige(CloudSnapshot snapshot) => PrestigeSave.Read(snapshot.prefs.GetValueOrDefault(PrestigeKey).s ?? "", out _);
 
