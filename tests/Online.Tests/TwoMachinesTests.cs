@@ -281,22 +281,23 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Empty(_asked);
     }
 
-    /// <summary>They are taken in the menu, after the match whose end has saved everything else.</summary>
+    /// <summary>They are taken in the menu, after the match whose end has saved everything else. At the last level they bring no experience, but titles.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Rewards_taken_on_one_machine_are_there_on_both(bool real)
+    [InlineData(false, "10")]
+    [InlineData(true,  "10")]
+    [InlineData(false, "150")]
+    public void Rewards_taken_on_one_machine_are_there_on_both(bool real, string level)
     {
         _real = real;
-        Do("A", "10");
+        Do("A", level);
         Do("B", "joins", "A");
         Start("A");
         LiveRuz.EvaluateAll();
-        Assert.True(LiveRuz.ClaimAllAchievements(out var paid, out _) > 0 && paid > 0);
-        var experience = Profile.XP;
+        Assert.True(LiveRuz.ClaimAllAchievements(out var paid, out _) > 0 && (paid > 0 || Profile.AtMaxLevel));
+        var (experience, title) = (Profile.XP, LiveRuz.Title);
         StayInMenu();
         Do("B");
-        Assert.Equal((experience, 0), (Profile.XP, LiveRuz.AchievementsBadge));
+        Assert.Equal((experience, 0, title), (Profile.XP, LiveRuz.AchievementsBadge, LiveRuz.Title));
         Assert.Empty(_asked);
     }
 

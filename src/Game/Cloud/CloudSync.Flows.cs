@@ -209,7 +209,7 @@ public sealed partial class CloudSync
 
     /// <summary>Another machine has the same and more. Rewards that were taken here meanwhile lie in its copy, too.</summary>
     private static bool HasGoneOnElsewhere(CloudSnapshot local, CloudSnapshot cloud) =>
-        HasNotPlayedSince(local) && (CloudSyncRules.PlayedOf(local), local.progress.xp).CompareTo((CloudSyncRules.PlayedOf(cloud), cloud.progress.xp)) < 0;
+        HasNotPlayedSince(local) && (CloudSyncRules.PlayedOf(local), local.progress.xp, CloudSyncRules.PrizesOf(local)).CompareTo((CloudSyncRules.PlayedOf(cloud), cloud.progress.xp, CloudSyncRules.PrizesOf(cloud))) < 0;
 
     /// <param name="part">0 for the progress, 1 for the perks, 2 for what else was chosen. Empty when nothing was agreed on.</param>
     private static string Agreed(int part) => Preferences.GetString(AgreedProgressKey).Split('|') is var parts && part < parts.Length ? parts[part] : "";

@@ -30,6 +30,13 @@ public static partial class CloudSyncRules
         return (xp - days.paidXp, waves, runs);
     }
 
+    /// <summary>Titles and banners, which are all that rewards bring at the last level.</summary>
+    public static int PrizesOf(CloudSnapshot snapshot)
+    {
+        var deeds = DaysOf(snapshot).achievements;
+        return deeds.ownedTitles.Count + deeds.ownedBanners.Count;
+    }
+
     /// <returns>Below 0 when the first is behind.</returns>
     public static int CompareProgress(CloudProgress a, CloudProgress b) => (a.Top, a.xp, a.wavesCleared, a.runs).CompareTo((b.Top, b.xp, b.wavesCleared, b.runs));
 
