@@ -102,6 +102,25 @@ public sealed class VoiceChatTests : GameTest
         }
     }
 
+    /// <summary>The microphone stays open for a friend who comes back.</summary>
+    [Theory]
+    [InlineData("bo", true)]
+    [InlineData("cy", false)]
+    public void Whoever_takes_a_partners_place_doesnt_overhear_what_is_meant_for_that_one(string next, bool hears)
+    {
+        using var first = Meet();
+        Preferences.Set("quellor.voice.rulesOk", 1);
+        Microphone.Device = new Speaker();
+        VoiceChat.I.PressMic();
+        Play(0.1f);
+        first.Do(static () => NetSession.I!.EndLobby());
+        Play(1f);
+        Assert.Equal((false, true), (Net.HasRemotePeers, VoiceChat.I.MicOn));
+        using var second = Enter(next);
+        Assert.Equal((next, hears), (VoiceChat.PartnerId, VoiceChat.I.MicOn));
+        Microphone.Device = null;
+    }
+
     [Fact]
     public void A_microphone_can_be_tried_out_before_the_partner_hears_it()
     {
@@ -213,11 +232,16 @@ public sealed class VoiceChatTests : GameTest
         Scenes.LoadNow("MainMenu");
         var hosting = NetSession.Ensure().HostOnline();
         for (var left = 300; left > 0 && !hosting.IsCompleted; left--) Play(0.05f);
+        return Enter("bo");
+    }
+
+    private static Partner Enter(string player)
+    {
         var (guest, code) = (new Partner(), NetSession.I!.HostRoomCode);
         guest.Link();
         guest.Do(() =>
         {
-            Online.Use(SimulatedServices.Make(SimulatedWorld.Shared, "bo", new SimulatedLine()));
+            Online.Use(SimulatedServices.Make(SimulatedWorld.Shared, player, new SimulatedLine()));
             Preferences.Set("quellor.voice.rulesOk", 1);
             Microphone.Device = new Speaker();
             Scenes.LoadNow("MainMenu");

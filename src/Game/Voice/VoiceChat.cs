@@ -39,6 +39,9 @@ public sealed partial class VoiceChat : Component
     /// <summary>The player wants to be heard. Coming back from another app he is, in another room or on another map not before he says so again.</summary>
     private bool _wanted;
 
+    /// <summary>Whom he speaks to, or has spoken to last; empty until somebody is there.</summary>
+    private string _speaksTo = "";
+
     public static VoiceChat I => _inst.Live() ?? (_inst = Services.Create<VoiceChat>());
 
     public static VoiceAvail Avail => NetSession.I.Live()?.Kind switch
@@ -106,6 +109,7 @@ public sealed partial class VoiceChat : Component
 
         if (_newsOfPartner > 0 && !HudCentre.Covered && HudCentre.Showing(_newsOfPartner)) (_knowsOfPartner, _newsOfPartner) = (true, 0);
         if (Avail != VoiceAvail.Online) CloseMic();
+        if (_wanted && PartnerId is { Length: > 0 } partner && partner != _speaksTo) SpeakTo(partner);
         _partner.Volume = _away || AudioFocusPause.Held ? 0f : Loudness;
         if (_sender is not null) Listen(_sender);
     }
@@ -136,9 +140,22 @@ public sealed partial class VoiceChat : Component
         CloseMic();
     }
 
+    /// <summary>Whoever comes in another one's place mustn't overhear what is meant for that one. Who spoke up alone has reckoned with him.</summary>
+    private void SpeakTo(string partner)
+    {
+        if (_speaksTo.Length > 0)
+        {
+            _wanted = false;
+            CloseMic();
+        }
+
+        _speaksTo = partner;
+    }
+
     private void OpenMic()
     {
         if (_sender is not null) return;
+        if (!_wanted) _speaksTo = "";
         _wanted = Microphone.Device?.Open() == true;
         if (_wanted) (_sender, _missingUntil) = (new VoiceSender(), 0);
         else (_refusals, _missingUntil) = (_refusals + 1, Clock.RealTime + Complains);
