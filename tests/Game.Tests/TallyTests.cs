@@ -74,6 +74,22 @@ public sealed class TallyTests : GameTest
     }
 
     [Fact]
+    public void What_a_drum_does_that_a_sentry_has_shot_counts_for_the_sentry()
+    {
+        PortStreet.Enter();
+        var (player, manager) = (PlayerCombat.Local!, DestructibleManager.I!);
+        var (here, ahead) = (player.Transform.Position, player.Transform.Forward);
+        var drum = Array.Find(manager.items, static item => item.kind == DestructibleKind.ExplosiveBarrel)!;
+        drum.Transform.Position = here + ahead * 8f;
+        EnemyPool.Spawn(EnemyRole.Standard, here + ahead * 10f);
+        manager.ServerDamage(drum, 1f, player.Object.Get<PlayerEquipment>()!.SentryProxy, Team.Players, explosive: false);
+        manager.Detonate(drum);
+        DamageShare.FlushAll();
+        Assert.Equal("DAMAGE  GUN 0%  ·  SENTRIES 100%", DamageShare.Line(player.Object.Get<PlayerNet>()));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Both_partners_see_what_each_has_done()
     {
         using var partner = Coop.Match("Zirodidez");

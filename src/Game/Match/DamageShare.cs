@@ -16,14 +16,11 @@ public static class DamageShare
 
     public static string[] Labels { get; } = ["GUN", "KIT", "SQUAD", "SENTRIES", "AIR", "TEAM"];
 
-    /// <summary>Set around a sentry's grenades, which count as the sentry's.</summary>
-    public static bool SentryBlast { get; set; }
-
     [LoadHook(LoadPhase.StaticReset)]
     public static void Reset()
     {
         Ledger.Clear();
-        (_dirty, _nextFlush, SentryBlast) = (false, 0f, false);
+        (_dirty, _nextFlush) = (false, 0f);
     }
 
     /// <summary>Every hit that an enemy has taken.</summary>
@@ -106,6 +103,6 @@ public static class DamageShare
             return companion.CreditTo?.Object.Get<PlayerNet>() is { } leader ? (leader, companion.IsTeam ? Team : Squad) : null;
         if (hit.attacker.GetInParents<PlayerNet>() is not { } player) return null;
         if (!PlayerEquipment.IsCreditProxy(hit.attacker)) return (player, hit.kind == DamageKind.Bullet && hit.weapon.Exists() ? Gun : Kit);
-        return (player, SentryBlast || SentryWeapon.Is(hit.weapon) ? Sentries : Air);
+        return (player, PlayerEquipment.IsSentryProxy(hit.attacker) ? Sentries : Air);
     }
 }

@@ -26,7 +26,7 @@ internal sealed class GunSentry(PlayerEquipment owner, SentryView view) : Sentry
     {
         var scale = PrestigeHooks.SentryDamageScale(Owner) * (WaveDirector.I.Live() is { } director ? ThreatTuning.FriendlySentryDamage(director.CurveWave) : 1f);
         var report = Ballistics.FireShot(new Gunshot(
-            SentryWeapon.Data, new ShotAim(Pivot, Aim, Vector3.UnitY, Spread, View.MuzzlePosition), ShotMake.Plain, Owner.CreditProxy, Team.Players, Dice.Rules.Range(0, int.MaxValue), scale));
+            SentryWeapon.Data, new ShotAim(Pivot, Aim, Vector3.UnitY, Spread, View.MuzzlePosition), ShotMake.Plain, Owner.SentryProxy, Team.Players, Dice.Rules.Range(0, int.MaxValue), scale));
         Owner.CreditExplosiveKills(report.kills);
         _heat += PrestigeHooks.SentryCoolScale(Owner) / (OverheatTime * ShotsPerSecond);
         if (_heat >= 1f - 0.0001f) (_heat, _vents) = (1f, true);

@@ -215,9 +215,7 @@ public sealed partial class PlayerEquipment
     private void ServerSentryBurst(LaunchedRound grenade, Vector3 at)
     {
         if (!IsSpawned) return;
-        DamageShare.SentryBlast = true;
-        Explosions.ServerDamage(at, SentryBlastRadius, SentryBlastDamage * PrestigeHooks.SentryDamageScale(this), CreditProxy, Team.Players, out var kills, SentryBlastRim);
-        DamageShare.SentryBlast = false;
+        Explosions.ServerDamage(at, SentryBlastRadius, SentryBlastDamage * PrestigeHooks.SentryDamageScale(this), SentryProxy, Team.Players, out var kills, SentryBlastRim);
         CreditExplosiveKills(kills);
         LauncherBurst.Send(this, (grenade.RoundId, at));
     }

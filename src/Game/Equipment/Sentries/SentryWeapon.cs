@@ -10,8 +10,6 @@ public static class SentryWeapon
     /// <summary>Numbers it for the net. All peers call this at the same point, so that they give it the same number.</summary>
     public static void Register() => Ballistics.WeaponIndex(Data);
 
-    public static bool Is(WeaponData? gun) => gun.Exists() && ReferenceEquals(gun, _data);
-
     private static WeaponData Create() => new("SentryGun")
     {
         displayName = "Sentry Gun", weaponClass = WeaponClass.LMG, price = 0, ammoPrice = 0,
