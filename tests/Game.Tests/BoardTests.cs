@@ -331,6 +331,28 @@ public sealed class BoardTests : GameTest
         Assert.Equal(2, games.DaysOfLevel);
     }
 
+    /// <summary>He has joined another machine of his, say. Nobody stands on the boards by his earlier name any more.</summary>
+    [Fact]
+    public void Whoever_becomes_somebody_else_there_keeps_his_place_of_the_day()
+    {
+        StoreGamesServices.Boot();
+        Online.Use(SimulatedServices.Make(_world, "ann", _line));
+        foreach (var wave in (int[])[12, 7])
+        {
+            if (wave < 12) Clock.SetUtc(Clock.UtcNow.AddDays(1));
+            Play(auto: false, coop: false, startWave: 1, wave);
+            Loop.StepFor(35f, 0.1f);
+        }
+
+        Assert.Equal(0, StoreGamesServices.PendingScore(BoardRules.Manual));
+        var services = SimulatedServices.Make(_world, "bo", _line);
+        var games = new Listener(services.Games);
+        Online.Use(services with { Games = games });
+        Loop.StepFor(70f, 0.1f);
+        Assert.Equal([12L, 7L], games.Runs);
+        Assert.Equal([1, 0], games.Days);
+    }
+
     [Theory]
     [InlineData(10, 5, "TOP 10")]
     [InlineData(11, 1_000, "TOP 2%")]
