@@ -276,6 +276,12 @@ public sealed class BoardTests : GameTest
         Assert.Equal("", LeaderboardService.RunLine);
         Loop.StepFor(4f);
         Assert.Equal("WORLD #11 (+12)", LeaderboardService.RunLine);
+
+        // He has come further on his other machine.
+        _world.PutScore("ann", BoardRules.Manual, 290_000);
+        Play(auto: false, coop: false, startWave: 1, wave: 22);
+        Loop.StepFor(4f);
+        Assert.Equal("", LeaderboardService.RunLine);
     }
 
     /// <summary>He has just set his service, and looks at once where he stands.</summary>
