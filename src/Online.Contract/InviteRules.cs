@@ -62,13 +62,14 @@ public static class InviteRules
     public static bool Visible(InviteFriend? friend, long now) => friend is not null && (friend.at15 >= 1 || now - friend.seen < DropDays * DayMs);
 
     /// <summary>The first five who reached the goal count.</summary>
-    public static int MarkCounted(List<InviteFriend>? friends)
+    /// <param name="gone">How many of them were deleted since.</param>
+    public static int MarkCounted(List<InviteFriend>? friends, int gone = 0)
     {
         if (friends is null) return 0;
         foreach (var friend in friends) friend.counted = false;
-        var first = friends.Where(friend => friend.at15 >= 1).OrderBy(friend => friend.at15).ThenBy(friend => friend.id, StringComparer.Ordinal).Take(MaxRewards).ToList();
+        var first = friends.Where(friend => friend.at15 >= 1).OrderBy(friend => friend.at15).ThenBy(friend => friend.id, StringComparer.Ordinal).Take(MaxRewards - gone).ToList();
         foreach (var friend in first) friend.counted = true;
-        return first.Count;
+        return gone + first.Count;
     }
 
     public static List<InviteFriend> ListOrder(List<InviteFriend>? friends, long now)

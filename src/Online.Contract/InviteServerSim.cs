@@ -46,6 +46,9 @@ public sealed class InviteServerSim(Func<double> random, InviteServerSim.State? 
 
         /// <summary>Whom he had invited before he forgot them. They still know by whom.</summary>
         public HashSet<string> once = [];
+
+        /// <summary>Friends who counted and were deleted since. Whoever comes next opens the next reward.</summary>
+        public int gone;
     }
 
     public sealed class DeviceRec
@@ -92,7 +95,7 @@ public sealed class InviteServerSim(Func<double> random, InviteServerSim.State? 
         }
 
         List<InviteFriend> friends = [.. FriendsOf(player).Values];
-        var counted = InviteRules.MarkCounted(friends);
+        var counted = InviteRules.MarkCounted(friends, rec.gone);
         var pays = (rec.welcome == WelcomePending || counted > rec.applied) && rec.rewards.Is(device, now);
         return new InviteResult
         {
@@ -135,7 +138,7 @@ public sealed class InviteServerSim(Func<double> random, InviteServerSim.State? 
     public InviteResult Ack(string player, int upTo, bool welcome, long now)
     {
         if (!May(player, now, out var rec)) return Refuse(InviteRefusal.Rate, now);
-        var counted = InviteRules.MarkCounted([.. FriendsOf(player).Values]);
+        var counted = InviteRules.MarkCounted([.. FriendsOf(player).Values], rec.gone);
         rec.applied = Math.Max(rec.applied, Math.Min(upTo, counted));
         if (welcome && rec.welcome == WelcomePending) rec.welcome = WelcomeSeen;
         if (counted <= rec.applied && rec.welcome != WelcomePending) rec.rewards.LetGo();
@@ -166,6 +169,12 @@ public sealed class InviteServerSim(Func<double> random, InviteServerSim.State? 
     /// <summary>He is deleted wherever his id stands. That his phone once had a friend stays true.</summary>
     public void Erase(string player)
     {
+        if (Rec(player).inviter is { Length: > 0 } inviter)
+        {
+            InviteRules.MarkCounted([.. FriendsOf(inviter).Values], Rec(inviter).gone);
+            if (FriendsOf(inviter).GetValueOrDefault("f_" + player) is { counted: true }) Rec(inviter).gone++;
+        }
+
         Forget(player, 0);
         all.players.Remove(player);
         foreach (var device in all.devices.Values)
@@ -185,7 +194,8 @@ public sealed class InviteServerSim(Func<double> random, InviteServerSim.State? 
     {
         var (before, rec, friends) = (Rec(player), Rec(now), FriendsOf(now));
         // Broken off, it is done again.
-        if (FriendsOf(player).Count(one => friends.TryAdd(one.Key, one.Value)) > 0) rec.applied = Math.Min(InviteRules.MaxRewards, rec.applied + before.applied);
+        if (FriendsOf(player).Count(one => friends.TryAdd(one.Key, one.Value)) > 0)
+            (rec.applied, rec.gone) = (Math.Min(InviteRules.MaxRewards, rec.applied + before.applied), Math.Min(InviteRules.MaxRewards, rec.gone + before.gone));
         foreach (var friend in FriendsOf(player).Values)
             if (friend.id != now && Rec(friend.id).inviter == player) Rec(friend.id).inviter = now;
         if (rec.code.Length == 0 && before.code.Length > 0)

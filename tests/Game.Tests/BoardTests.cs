@@ -276,6 +276,12 @@ public sealed class BoardTests : GameTest
         Assert.Equal("", LeaderboardService.RunLine);
         Loop.StepFor(4f);
         Assert.Equal("WORLD #11 (+12)", LeaderboardService.RunLine);
+
+        // He has come further on his other machine.
+        _world.PutScore("ann", BoardRules.Manual, 290_000);
+        Play(auto: false, coop: false, startWave: 1, wave: 22);
+        Loop.StepFor(4f);
+        Assert.Equal("", LeaderboardService.RunLine);
     }
 
     /// <summary>He has just set his service, and looks at once where he stands.</summary>
@@ -329,6 +335,28 @@ public sealed class BoardTests : GameTest
         Assert.Equal([12L, 7L, 5L], games.Runs);
         Assert.Equal([2, 1, 0], games.Days);
         Assert.Equal(2, games.DaysOfLevel);
+    }
+
+    /// <summary>He has joined another machine of his, say. Nobody stands on the boards by his earlier name any more.</summary>
+    [Fact]
+    public void Whoever_becomes_somebody_else_there_keeps_his_place_of_the_day()
+    {
+        StoreGamesServices.Boot();
+        Online.Use(SimulatedServices.Make(_world, "ann", _line));
+        foreach (var wave in (int[])[12, 7])
+        {
+            if (wave < 12) Clock.SetUtc(Clock.UtcNow.AddDays(1));
+            Play(auto: false, coop: false, startWave: 1, wave);
+            Loop.StepFor(35f, 0.1f);
+        }
+
+        Assert.Equal(0, StoreGamesServices.PendingScore(BoardRules.Manual));
+        var services = SimulatedServices.Make(_world, "bo", _line);
+        var games = new Listener(services.Games);
+        Online.Use(services with { Games = games });
+        Loop.StepFor(70f, 0.1f);
+        Assert.Equal([12L, 7L], games.Runs);
+        Assert.Equal([1, 0], games.Days);
     }
 
     [Theory]

@@ -371,6 +371,22 @@ public sealed class PeopleTests(TestService service)
         Assert.Equal(OnlineError.BadRequest, (await friend.Call<ScriptResult>(HttpMethod.Post, "projects/quellor/scripts/quellor_codes", new ScriptCall(new ScriptParams("steal", JsonSerializer.SerializeToElement(new { }))))).Error);
     }
 
+    [Fact]
+    public async Task A_friend_who_is_deleted_costs_the_next_one_no_reward()
+    {
+        var (inviter, first, second) = (await service.Join(), await service.Join(), await service.Join());
+        var code = (await Script(inviter, "quellor_invite", "status")).GetProperty("code").GetString();
+        foreach (var friend in (TestPlayer[])[first, second]) await Script(friend, "quellor_invite", "link", new { code, rank = 3, name = "pal" });
+        service.Clock.Move(TimeSpan.FromMinutes(50));
+        foreach (var (friend, reward) in new[] { (first, 1), (second, 2) })
+        {
+            await Script(friend, "quellor_invite", "report", new { rank = 15, name = "pal" });
+            Assert.Equal(reward, (await Script(inviter, "quellor_invite", "status")).GetProperty("pending").EnumerateArray().Single().GetInt32());
+            await Script(inviter, "quellor_invite", "ack", new { upTo = reward });
+            await friend.Call<object>(HttpMethod.Delete, "me");
+        }
+    }
+
     /// <summary>A friend has brought him something on the laptop, another is on his way, and a third has yet to type the code. Then the laptop joins the desktop.</summary>
     [Fact]
     public async Task Friends_who_are_under_way_bring_their_rewards_to_whoever_their_inviter_is_by_then()

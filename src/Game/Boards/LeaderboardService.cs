@@ -21,7 +21,7 @@ public sealed class LeaderboardService : Component
     private static int _report;
 
     /// <summary>The run that was a best, until the service has it.</summary>
-    private static (bool Manual, double At)? _armed;
+    private static (bool Manual, long Score, double At)? _armed;
 
     /// <summary>One board of one span.</summary>
     public sealed class Slot
@@ -88,9 +88,9 @@ public sealed class LeaderboardService : Component
         (RunLine, _armed) = ("", null);
     }
 
-    internal static void RunBest(bool manual)
+    internal static void RunBest(bool manual, long score)
     {
-        _armed = (manual, Clock.RealTime);
+        _armed = (manual, score, Clock.RealTime);
         Remember(StoreGamesServices.BoardOf(manual), C.span);
     }
 
@@ -98,9 +98,9 @@ public sealed class LeaderboardService : Component
     internal static void BoardSent(string board)
     {
         foreach (var span in Enum.GetValues<BoardSpan>()) Get(board, span).AskedAt = double.NegativeInfinity;
-        if (_armed is not var (manual, at) || StoreGamesServices.BoardOf(manual) != board) return;
+        if (_armed is not var (manual, score, at) || StoreGamesServices.BoardOf(manual) != board) return;
         _armed = null;
-        if (Clock.RealTime - at < ArmFor) I.AskRank(manual);
+        if (Clock.RealTime - at < ArmFor) I.AskRank(manual, score);
     }
 
     /// <summary>The pages are those of a service that the player has left.</summary>
@@ -155,11 +155,12 @@ public sealed class LeaderboardService : Component
             [.. rows.Select(row => new LbRow { rank = row.Rank, name = row.Player == own?.Player ? "" : row.Name, score = row.Score, me = row.Player == own?.Player })];
     }
 
-    private async void AskRank(bool manual)
+    private async void AskRank(bool manual, long score)
     {
         var report = _report;
         var page = await Wait.For(this, Online.Games.Read(StoreGamesServices.BoardOf(manual), BoardSpan.AllTime, around: false, 1), RunWait);
-        if (!page.Ok || page.Value.Own is not { } own || report != _report) return;
+        // He may have done better on another machine. That place isn't this run's.
+        if (!page.Ok || page.Value.Own is not { } own || own.Score != score || report != _report) return;
         RunLine = LeaderboardRules.RunLine(own.Rank, LastRank(manual));
         LastRank(manual) = own.Rank;
         Save();

@@ -59,7 +59,7 @@ public static class StoreGamesRules
     }
 
     /// <summary>No best of all time, but perhaps of its day and week.</summary>
-    /// <returns>False when one as good waits already.</returns>
+    /// <returns>False when one as good of this day waits or was sent already.</returns>
     public static bool QueueLesser(StoreGamesSave save, string board, long score, DateTime now)
     {
         var kept = save.Board(board);
@@ -72,16 +72,16 @@ public static class StoreGamesRules
     }
 
     /// <summary>What the service hears next; 0 for nothing.</summary>
-    public static long Waiting(GamesBoard board) => board.pending > 0 ? board.pending : board.later is [var first, ..] ? first.score : 0;
+    public static long Waiting(GamesBoard board) => board.pending > 0 ? board.pending : NextLesser(board)?.score ?? 0;
 
     /// <summary>Of what the service hears next: how long ago it was reached.</summary>
-    public static TimeSpan AgeOf(GamesBoard board, DateTime now) => TimeSpan.FromTicks(now.Ticks - (board.pending > 0 ? board.at : board.later[0].at));
+    public static TimeSpan AgeOf(GamesBoard board, DateTime now) => TimeSpan.FromTicks(now.Ticks - (board.pending > 0 ? board.at : NextLesser(board)!.at));
 
     /// <summary>The service has it. A better one may have come meanwhile, and still waits, as does one of a later day.</summary>
     public static void Confirmed(StoreGamesSave save, string board, long score)
     {
         var kept = save.Board(board);
-        if (kept.pending == 0) kept.later.RemoveAll(run => run.score == score);
+        if (kept.pending == 0 && kept.later.Find(run => run.score == score) is { } lesser) lesser.sent = true;
         kept.sent = Math.Max(kept.sent, score);
         if (kept.sent >= kept.pending) kept.pending = 0;
     }
@@ -91,7 +91,11 @@ public static class StoreGamesRules
     {
         save.player = player;
         save.ach.Clear();
-        foreach (var kept in save.boards) (kept.pending, kept.sent) = (Math.Max(kept.pending, kept.sent), 0);
+        foreach (var kept in save.boards)
+        {
+            (kept.pending, kept.sent) = (Math.Max(kept.pending, kept.sent), 0);
+            foreach (var run in kept.later) run.sent = false;
+        }
     }
 
     /// <summary>How many steps of a deed are done.</summary>
@@ -115,6 +119,8 @@ public static class StoreGamesRules
         if (save.ach.Find(known => known.key == key) is { } sent) sent.steps = Math.Max(sent.steps, steps);
         else save.ach.Add(new GamesAchSent { key = key, steps = steps });
     }
+
+    private static GamesRun? NextLesser(GamesBoard board) => board.later.Find(static run => !run.sent);
 
     /// <summary>The last step is for whoever has all of them, however many there are.</summary>
     private static long GunSteps(GamesStats stats)
@@ -162,7 +168,7 @@ public sealed class GamesBoard
     /// <summary>When the best was reached, be it sent or not (UTC ticks). 0 for long ago.</summary>
     public long at;
 
-    /// <summary>Wait too, though there is a better one: a new day and a new week begin without it. Each is better than those after it.</summary>
+    /// <summary>Runs of the last days that were no best: a new day and a new week begin without that. Each is better than those after it.</summary>
     public List<GamesRun> later = [];
 }
 
@@ -170,6 +176,7 @@ public sealed class GamesRun
 {
     public long score;
     public long at;
+    public bool sent;
 }
 
 public sealed class GamesAchSent

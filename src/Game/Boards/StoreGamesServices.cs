@@ -45,7 +45,7 @@ public sealed partial class StoreGamesServices : Component
         if (StoreGamesRules.Queue(D, BoardOf(manual), score, Clock.UtcNow))
         {
             Save();
-            LeaderboardService.RunBest(manual);
+            LeaderboardService.RunBest(manual, score);
         }
         else if (StoreGamesRules.QueueLesser(D, BoardOf(manual), score, Clock.UtcNow)) Save();
 
