@@ -753,6 +753,7 @@ public sealed class CompanionTests : GameTest
             GameSession.SquadInstead = null;
             CompanionRoster.AssignSlot(0, CompanionKind.Harrier);
         });
+        Coop.Uncover(partner);
         Partner.Play(1f);
         const string both = "Brant Rey";
         Assert.Equal(both, Squad());

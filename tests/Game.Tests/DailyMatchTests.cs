@@ -258,12 +258,7 @@ public sealed class DailyMatchTests : GameTest
             // He is down when the line breaks, and comes back so: that is one fall.
             if (fall == 2)
             {
-                partner.Cut();
-                Partner.Play(12f);
-                partner.Cut(cut: false);
-                partner.Do(static () => Scenes.FindObject("Yes")!.Get<UiButton>()!.Click());
-                for (var left = 900; left > 0 && !partner.Get(static () => PlayerCombat.Local.Exists()); left--) Partner.Step(1f / 60f);
-                Partner.Play(4f);
+                DropOut(partner);
                 Assert.True(GameSession.I.players[1].health!.IsDowned);
             }
 
@@ -274,6 +269,41 @@ public sealed class DailyMatchTests : GameTest
         WaveDirector.I.CompleteWave();
         Partner.Play(1f);
         Assert.Equal(done, partner.Get(static () => (int)Achievements.Value(LiveRuz.D.achievements, Achievements.NineLives)));
+    }
+
+    /// <summary>He has killed and fallen in it before, and does neither afterwards.</summary>
+    [Fact]
+    public void A_guest_who_drops_out_and_comes_back_is_still_in_the_same_wave()
+    {
+        using var partner = Coop.Match("Zirodidez", () =>
+        {
+            Coop.Ada();
+            Begin();
+        });
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(6);
+        WaveDirector.I.Enabled = false;
+        Partner.Play(4f);
+        partner.Do(static () => PlayerCombat.Local!.RaiseShotLanded(new ShotReport { hits = 1, kills = 1 }, confirmed: true));
+        GameSession.I!.players[1].health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
+        Partner.Play(0.6f);
+        GameSession.I.players[1].health!.Revive(1f);
+        Partner.Play(0.6f);
+        DropOut(partner);
+        WaveDirector.I.CompleteWave();
+        Partner.Play(1f);
+        Assert.Equal((1, 0, 0), partner.Get(static () => (Value(LiveStat.WavesCleared), Value(LiveStat.WavesNoDown), (int)Achievements.Value(LiveRuz.D.achievements, Achievements.Bystander))));
+    }
+
+    /// <summary>The line breaks, and he goes back with one press.</summary>
+    private static void DropOut(Partner partner)
+    {
+        partner.Cut();
+        Partner.Play(12f);
+        partner.Cut(cut: false);
+        partner.Do(static () => Scenes.FindObject("Yes")!.Get<UiButton>()!.Click());
+        for (var left = 900; left > 0 && !partner.Get(static () => PlayerCombat.Local.Exists()); left--) Partner.Step(1f / 60f);
+        Partner.Play(4f);
     }
 
     /// <summary>Also run in the partner's copy of the game.</summary>

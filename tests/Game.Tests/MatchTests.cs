@@ -73,12 +73,15 @@ public sealed class MatchTests : GameTest
         director.BeginIntermission(4, 5f);
         LoadingScreen.Begin(MapCatalog.ForScene("Zirodidez"));
         Loop.StepFor(3f);
-        // Whoever is impatient neither shoots nor is ready yet.
+        // Whoever is impatient neither walks off nor shoots, and isn't ready yet.
+        var place = PlayerCombat.Local!.Transform.Position;
+        Press("key/w", held: 1f);
         Press("key/enter");
         Press("mouse/leftButton");
-        Loop.StepFor(4f);
+        Loop.StepFor(3f);
+        Assert.InRange(Vector3.Distance(place, PlayerCombat.Local.Transform.Position), 0f, 0.01f);
         Assert.Equal((true, WavePhase.Intermission, 5f), (LoadingScreen.Visible, director.Phase, director.IntermissionTimeLeft));
-        Assert.Equal((false, PlayerCombat.Local!.Current!.MagSize), (director.LocalReady, PlayerCombat.Local.Current.Mag));
+        Assert.Equal((false, PlayerCombat.Local.Current!.MagSize), (director.LocalReady, PlayerCombat.Local.Current.Mag));
 
         Scenes.LoadNow("Zirodidez");
         Loop.StepFor(4f);

@@ -222,11 +222,12 @@ public sealed class OnlineRoomTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Whoever has hosted a player once knows how his game proves who he is.</summary>
+    /// <summary>Whoever has hosted a player once knows how his game proves who he is. His own laptop doesn't.</summary>
     [Theory]
-    [InlineData("bo", true)]
-    [InlineData("mal", false)]
-    public void What_a_player_leaves_in_a_match_is_his_alone(string whoComes, bool getsIt)
+    [InlineData("bo",  true,  true)]
+    [InlineData("bo",  false, true)]
+    [InlineData("mal", true,  false)]
+    public void What_a_player_leaves_in_a_match_is_his_alone(string whoComes, bool knowsProof, bool getsIt)
     {
         var code = Host();
         using var guest = Guest(code);
@@ -238,7 +239,7 @@ public sealed class OnlineRoomTests : GameTest
         var token = guest.Get(static () => PrestigeWeb.OwnerToken);
         guest.Do(static () => NetSession.I!.LeaveToMenu("MainMenu"));
         Until(() => !Net.HasRemotePeers);
-        using var next = Guest(code, whoComes, token);
+        using var next = Guest(code, whoComes, knowsProof ? token : 0);
         Until(() => next.Get(static () => PlayerCombat.Local.Exists()));
         Partner.Play(2f);
         Assert.Equal(getsIt, GameSession.I.players.Single(static player => player.Exists() && player != PlayerCombat.Local).wallet!.Money >= 77_777);

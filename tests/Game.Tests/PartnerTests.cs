@@ -228,6 +228,7 @@ public sealed class PartnerTests : GameTest
     public void A_guest_who_runs_up_with_the_key_down_gets_its_comrade_up()
     {
         using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
         Partner.Play(0.5f);
         WaveDirector.I!.Enabled = false;
         var (host, guest) = (GameSession.I!.players[0], GameSession.I.players[1]);

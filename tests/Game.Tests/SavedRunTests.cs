@@ -245,9 +245,9 @@ public sealed class SavedRunTests : GameTest
         Crash();
         Assert.False(RunSave.TryTakeNotice(out _, out _));
         Resume();
-        // First it says which wave comes next.
-        Loop.StepFor(10f);
-        Assert.Contains("10 more", Assert.Single(Scenes.FindAll<LocText>(), static text => text.Text.Contains("this run is over")).Text);
+        // Before anything else, or whoever is ready at once would read it after the wave.
+        for (var left = 20; left > 0 && Warning() is null; left--) Loop.StepFor(0.5f);
+        Assert.Contains("10 more", Warning());
         WaveDirector.I!.StartWave(4);
         Loop.StepFor(0.5f);
         Crash();
@@ -256,6 +256,8 @@ public sealed class SavedRunTests : GameTest
         Assert.Equal("SAVED RUN ENDED", title);
         Assert.StartsWith("ZIRODIDEZ  ·  WAVE 4", body);
         Assert.False(RunSave.TryTakeNotice(out _, out _));
+
+        static string? Warning() => Scenes.FindAll<LocText>().Find(static text => text.Text.Contains("this run is over"))?.Text;
 
         static void Crash()
         {

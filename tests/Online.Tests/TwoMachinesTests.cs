@@ -319,6 +319,21 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.InRange(Achievements.Value(LiveRuz.D.achievements, Achievements.KeyOf(LiveStat.Kills)!), 500, 510);
     }
 
+    /// <summary>A friend has saved it, and hosts again when he has the laptop with him. His game believes no more of his deeds than it has told itself.</summary>
+    [Fact]
+    public void A_run_that_waits_for_him_at_a_friends_is_his_own_on_both()
+    {
+        Do("A", "10");
+        Do("B", "joins", "A");
+        Start("A");
+        ToldDeeds.Keep(run: 7, firstWave: 1, new RunSaveKit { kills = 40 });
+        Do("A", "11");
+        Do("B");
+        var kit = new RunSaveKit { kills = 40 };
+        Assert.Equal((1, 40), (ToldDeeds.Believe(7, kit), kit.kills));
+        Assert.Empty(_asked);
+    }
+
     /// <summary>He types a code in the menu of the desktop, and goes on with the laptop.</summary>
     [Fact]
     public void A_gift_taken_on_one_machine_is_there_on_both()

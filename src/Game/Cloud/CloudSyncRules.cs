@@ -59,6 +59,8 @@ public static partial class CloudSyncRules
         ("quellor.prestige.remindedEarned", CloudPrefKind.Int),
         ("zorvik.hud.hintMatches", CloudPrefKind.Int),
         (PlayerVitals.FallHintKey, CloudPrefKind.Int),
+        // A run that a friend keeps for him may go on with his laptop.
+        (ToldDeeds.Key, CloudPrefKind.String),
         // Who was blocked once stays so.
         (BlockedKey, CloudPrefKind.String),
         // Friends see him wherever he plays, and those who were invited bring rewards.

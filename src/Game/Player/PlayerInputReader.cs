@@ -75,6 +75,8 @@ public sealed partial class PlayerInputReader : Component
         ReadAimMode(ref frame);
         ReadRewards(ref frame);
         Glass?.Fill(ref frame);
+        // Behind the loading picture nobody sees where he goes.
+        if (LoadingScreen.Visible) frame = default;
         _gate.Run(ref frame, extraSources, UiOwnsInput);
         Frame = frame;
     }

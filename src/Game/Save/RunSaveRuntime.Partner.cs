@@ -114,7 +114,7 @@ public sealed partial class RunSaveRuntime
         // What he has earned makes his health and armour, and may come some frames after his name.
         if (PrestigeWeb.RemoteBuild(partner.OwnerId) is null) return;
         _unproven = null;
-        if (_leavers.Remove((token, _partnerId), out var left))
+        if (_leavers.Remove(PlaceOf(token), out var left))
         {
             TakeBack(player, left);
             return;

@@ -1,9 +1,9 @@
 namespace Quellor;
 
-// Who drops out of a running match finds his place kept until it is over. Only the token that his own game tells opens it.
+// Who drops out of a running match finds his place kept until it is over. Nobody else gets it.
 public sealed partial class RunSaveRuntime
 {
-    /// <summary>Host, by owner token, and by who he is at the online service: others who have hosted him know the token, too.</summary>
+    /// <summary>Host, by who he is at the online service, on whichever machine of his. Others who have hosted him know his owner token, so that counts only without a service.</summary>
     private readonly Dictionary<(ulong Token, string Player), Leaver> _leavers = [];
 
     /// <summary>Host: the wave from which on the partner has been there.</summary>
@@ -43,9 +43,11 @@ public sealed partial class RunSaveRuntime
         }
 
         (_partner, _partnerCounts) = (saved, _partnerSince);
-        _leavers[(token, _partnerId)] = new Leaver(saved, health.IsDowned, health.IsDead, WavesCleared, _partnerSince, AlliedTeam.All.Find(team => team.Buyer == player),
+        _leavers[PlaceOf(token)] = new Leaver(saved, health.IsDowned, health.IsDead, WavesCleared, _partnerSince, AlliedTeam.All.Find(team => team.Buyer == player),
             player.Object.Get<PlayerEquipment>()?.RewardedWave ?? 0, Economy.I.Live()?.FoughtBy(player));
     }
+
+    private (ulong Token, string Player) PlaceOf(ulong token) => _partnerId.Length > 0 ? (0ul, _partnerId) : (token, "");
 
     private void TakeBack(PlayerCombat player, Leaver left)
     {

@@ -144,9 +144,16 @@ public sealed partial class RunSaveRuntime
         // A disk that refuses it still has the run as it was.
         _hasFile = RunSave.Write(file);
         (_held, _heldAt) = (file, Clock.UnscaledTime);
-        Tell("RUN RESUMED", ResumedLine(RunSaveRules.ResumeWave(file.wavesCleared), _localKit is not null, _localNote));
+        Func<bool>? outdated = null;
+        if (RunSaveRules.WavesToPass(_pass) is > 0 and var waves)
+        {
+            // Whoever is ready at once reads only the first notice before the wave.
+            Tell("SAFE RESUME USED", waves == 1 ? RunSaveRules.OneWaveToPass : RunSaveRules.WavesToPassText(waves));
+            outdated = static () => HudWave.Active;
+        }
+
+        Tell("RUN RESUMED", ResumedLine(RunSaveRules.ResumeWave(file.wavesCleared), _localKit is not null, _localNote), outdated);
         _localKit = null;
-        if (RunSaveRules.WavesToPass(_pass) is > 0 and var waves) Tell("SAFE RESUME USED", waves == 1 ? RunSaveRules.OneWaveToPass : RunSaveRules.WavesToPassText(waves));
     }
 
     internal static string ResumedLine(int wave, bool hasKit, string note) => string.Create(CultureInfo.InvariantCulture,

@@ -8,7 +8,7 @@ namespace Quellor;
 /// </summary>
 internal static class ToldDeeds
 {
-    private const string Key = "quellor.coop.deeds";
+    public const string Key = "quellor.coop.deeds";
 
     /// <summary>Runs with others that may still be gone on with: one waits on each map, and some that were begun anew stand between them.</summary>
     private const int Most = 20;

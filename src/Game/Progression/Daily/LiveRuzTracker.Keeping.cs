@@ -14,8 +14,7 @@ public sealed partial class LiveRuzTracker : IRunSaveSection
 
     public void RestoreRunState(string text)
     {
-        var kept = Array.ConvertAll(text.Split(';'), static part => int.TryParse(part, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0);
-        if (Current() is not { } run || kept is not [var downs, var kills, var gunKills, var sidearmKills, .. var others]) return;
+        if (Current() is not { } run || Read(text) is not [var downs, var kills, var gunKills, var sidearmKills, .. var others]) return;
         (run.downs, run.downsBeforeWave, run.kills) = (run.downs + downs, run.downsBeforeWave + downs, run.kills + kills);
         (run.gunKills, run.sidearmKills) = (run.gunKills + gunKills, run.sidearmKills + sidearmKills);
         // A friend was there for a while. An older save doesn't tell.
@@ -24,14 +23,22 @@ public sealed partial class LiveRuzTracker : IRunSaveSection
 
     private static string Deeds(Run run, int downs) => $"{downs};{run.kills};{run.gunKills};{run.sidearmKills};{(run.coop ? 1 : 0)}";
 
+    private static int[] Read(string text) => Array.ConvertAll(text.Split(';'), static part => int.TryParse(part, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0);
+
     /// <summary>Whoever is down when he goes is so again when he is back, and falls only once.</summary>
     private void KeepGuestsDeeds()
     {
-        if (_run is { guestOf: not 0 } run) Preferences.Set(GuestKey, $"{run.guestOf:X}|{Deeds(run, run.wasDown ? run.downs - 1 : run.downs)}");
+        if (_run is not { guestOf: not 0 } run) return;
+        var downs = run.wasDown ? run.downs - 1 : run.downs;
+        Preferences.Set(GuestKey, $"{run.guestOf:X}|{Deeds(run, downs)}|{run.wave};{run.waveKills};{downs - run.downsBeforeWave}");
     }
 
     private void GoOnAsGuest(Run run)
     {
-        if (run.guestOf != 0 && Preferences.GetString(GuestKey).Split('|') is [var id, var deeds] && id == $"{run.guestOf:X}") RestoreRunState(deeds);
+        if (run.guestOf == 0 || Preferences.GetString(GuestKey).Split('|') is not [var id, var deeds, .. var rest] || id != $"{run.guestOf:X}") return;
+        RestoreRunState(deeds);
+        // He may be back in the same wave. What he did in it before counts for it, too.
+        if (rest is [var inWave] && Read(inWave) is [var wave, var kills, var downs] && wave == run.wave)
+            (run.waveKills, run.downsBeforeWave) = (run.waveKills + kills, run.downsBeforeWave - downs);
     }
 }

@@ -46,6 +46,9 @@ public sealed partial class LiveRuzTracker : Component
         /// <summary>Alive and on his feet, at the last look.</summary>
         public bool stands = true;
 
+        /// <summary>The last one that has begun, or the one that was next when he came.</summary>
+        public int wave = WaveDirector.I.Live()?.CurrentWave ?? 0;
+
         public int downs, downsBeforeWave;
         public int kills, gunKills, sidearmKills, waveKills;
         public bool fullSquad, gotCash;
@@ -190,7 +193,7 @@ public sealed partial class LiveRuzTracker : Component
         if (Current() is not { } run) return;
         if (phase == WavePhase.WaveComplete) PayCash(run);
         if (phase != WavePhase.Active || WaveDirector.I.Live() is not { } director) return;
-        (run.waveKills, run.downsBeforeWave) = (0, run.downs);
+        (run.wave, run.waveKills, run.downsBeforeWave) = (director.CurrentWave, 0, run.downs);
         if (!CheckpointRun.Active) LiveRuz.ReportWave(ProgressionTracker.Credited(director.CurrentWave), run.Map, run.coop, _finished);
         Tell();
     }
