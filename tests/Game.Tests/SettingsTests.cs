@@ -121,13 +121,16 @@ public sealed class SettingsTests : GameTest
         static void Rebind(string action, string key) => KeyBindRules.Rebind(Array.Find(GameSettings.Rebindable, row => row.action == action), key);
     }
 
-    /// <summary>It let Enter be taken, and knew no rewards on F5.</summary>
+    /// <summary>It let Enter be taken, and knew no rewards on F5 or Y.</summary>
     [Fact]
     public void Keys_from_an_older_game_fall_on_nobody_elses()
     {
         foreach (var (action, key) in ((string, string)[])[("Reload", "key/enter"), ("Melee", "key/r"), ("Flashbang", "key/v"), ("Claymore", "key/f5"), ("Swap", "key/f6")])
             Preferences.Set($"zorvik.settings.bind.{action}", key);
+        foreach (var (action, button) in ((string, string)[])[("Swap", "pad/leftShoulder"), ("Launcher", "pad/leftShoulder"), ("CmdFocus", "pad/north"), ("Claymore", "pad/leftShoulder")])
+            Preferences.Set($"zorvik.settings.padbind.{action}", button);
         GameSettings.Load();
+        Assert.Equal(["pad/north", "pad/leftShoulder", "pad/dpad/left"], ((string[])["CmdFocus", "Claymore", "Reward2"]).Select(static action => GameSettings.PadFor(action, GameSettings.PadDefault(action)!)));
         Assert.Equal(["key/q", "key/r", "key/v", "key/f5", "key/h", "key/f6", ""], ((string[])["Reload", "Melee", "Flashbang", "Claymore", "Reward1", "Swap", "Reward2"]).Select(static action => GameSettings.KeyFor(action, "")));
     }
 

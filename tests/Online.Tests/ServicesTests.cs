@@ -489,6 +489,26 @@ public sealed class ServicesTests : IDisposable
         Beside(there.DisposeAsync);
     }
 
+    [Fact]
+    public void Whoever_plays_too_old_a_game_for_his_own_service_still_gets_to_a_friends()
+    {
+        ServicePlace.Chosen = new ServiceAddress("localhost", _service.Settings.Port);
+        Online.Use(RealServices.Make(new ServicePlace()));
+        File.WriteAllText(_service.Settings.VersionsInUse, """{"minCode":990000}""");
+        try
+        {
+            UpdateHub.Boot();
+            Until(static () => UpdateHub.IsTooOld);
+        }
+        finally
+        {
+            File.Delete(_service.Settings.VersionsInUse);
+        }
+
+        Assert.Equal(OnlineError.TooOld, Get(Online.Accounts.SignIn()).Error);
+        Assert.True(Get(RealServices.Visit(new ServiceAddress("127.0.0.1", _service.Settings.Port)).Accounts.SignIn()).Ok);
+    }
+
     /// <summary>What is awaited here would come back to the game's thread, and that is busy with the test.</summary>
     private static void Beside(Func<ValueTask> work) => Assert.True(Await(Task.Run(async () =>
     {

@@ -334,6 +334,22 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Empty(_asked);
     }
 
+    /// <summary>The other machine has come farther without a line, and its copy knows nothing of that run.</summary>
+    [Fact]
+    public void A_run_that_waits_for_him_at_a_friends_outlives_a_better_copy()
+    {
+        Do("A", "10");
+        Do("B", "joins", "A");
+        Do("B", "offline", "11");
+        Start("A");
+        ToldDeeds.Keep(run: 7, firstWave: 1, new RunSaveKit { kills = 40 });
+        Do("A", "10");
+        Do("B");
+        Do("A");
+        Assert.Equal((11, 1), (Profile.Rank, ToldDeeds.Believe(7, new RunSaveKit())));
+        Assert.Empty(_asked);
+    }
+
     /// <summary>He types a code in the menu of the desktop, and goes on with the laptop.</summary>
     [Fact]
     public void A_gift_taken_on_one_machine_is_there_on_both()

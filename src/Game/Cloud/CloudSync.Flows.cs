@@ -264,6 +264,7 @@ public sealed partial class CloudSync
         {
             var local = BuildLocal(flush: true);
             var merged = CloudSyncRules.Merge(cloud, local)!;
+            ToldDeeds.MergeCloud(merged.prefs, local.prefs);
             if (ownChoices) CloudSyncRules.MergePerks(merged, local, Agreed(1));
             CloudSyncRules.MergeChoices(merged, local, Agreed(2), asked: !ownChoices);
             var isThere = CloudSyncRules.ContentHash(merged) == CloudSyncRules.ContentHash(cloud);
@@ -327,6 +328,7 @@ public sealed partial class CloudSync
         // Gifts aren't taken back: nobody would pay them again.
         var now = BuildLocal(flush: true);
         GiftReceipts.MergeCloud(before.prefs, now.prefs);
+        ToldDeeds.MergeCloud(before.prefs, now.prefs);
         CloudSyncRules.MergeChoices(before, now, "", asked: true);
         Restarts = Stage(before, now, answered: Number(AgreedTicksKey));
         if (Restarts)

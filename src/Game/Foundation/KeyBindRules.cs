@@ -32,6 +32,12 @@ public static class KeyBindRules
             while (path.Length > 0 && Array.Find(GameSettings.Rebindable, other => GameSettings.ChosenKey(other.action) == path) is { action: not null } taker) path = taker.path;
             if (path != row.path) GameSettings.SetKey(row.action, GiveBack(path, row.path));
         }
+
+        // There were no rewards either, so the pad's shift button may lie where one is taken now.
+        if (BehindShift(GameSettings.PadShiftPath) is not { action: not null } reward) return;
+        var free = GameSettings.PadDefault(GameSettings.PadShiftRow)!;
+        while (BehindShift(free) is { action: not null } taker) free = taker.path;
+        Put(reward.action, free);
     }
 
     /// <summary>Puts an action on a key. Returns why it can't be, or null.</summary>
@@ -76,7 +82,7 @@ public static class KeyBindRules
                 return action == "Launcher" ? "REBIND SWAP WEAPON" : UsedBy(GameSettings.PadLabel(path), LabelOf(takers[0]));
             // The shift button would move onto a button that is only reached by holding it.
             if (takers.Exists(taker => GameSettings.PadLayerClash(taker, old)))
-                return UsedBy(GameSettings.PadLabel(old), LabelOf(Array.Find(GameSettings.PadRebindable, row => GameSettings.IsPadShiftLayer(row.action) && Now(row.action) == old).action));
+                return UsedBy(GameSettings.PadLabel(old), LabelOf(BehindShift(old).action));
             foreach (var taker in takers) Put(taker, old);
         }
 
@@ -93,11 +99,13 @@ public static class KeyBindRules
 
     private static string Now(string action) => GameSettings.PadFor(action, GameSettings.PadDefault(action)!);
 
+    /// <summary>What is done with this pad button while the shift button is held; its action is null for nothing.</summary>
+    private static Binding BehindShift(string path) => Array.Find(GameSettings.PadRebindable, row => GameSettings.IsPadShiftLayer(row.action) && Now(row.action) == path);
+
     private static void Put(string action, string path)
     {
         // A reward is taken with the shift button held, so the two change places.
-        if (action == GameSettings.PadShiftRow && Array.Find(GameSettings.PadRebindable, row => GameSettings.IsPadShiftLayer(row.action) && Now(row.action) == path) is { action: not null } reward)
-            Put(reward.action, Now(action));
+        if (action == GameSettings.PadShiftRow && BehindShift(path) is { action: not null } reward) Put(reward.action, Now(action));
         GameSettings.SetPad(action, path == GameSettings.PadDefault(action) ? "" : path);
     }
 

@@ -190,8 +190,8 @@ public sealed class ServiceCalls : IDisposable
 
     private async Task<Answer<T>> Signed<T>(HttpMethod method, string path, object? said)
     {
-        // What an old game says may do harm there; to leave is always right.
-        if (UpdateHub.IsTooOld && method != HttpMethod.Delete) return OnlineError.TooOld;
+        // What an old game says may do harm there; to leave is always right. A friend's service may well like this game.
+        if (!Place.IsFixed && UpdateHub.IsTooOld && method != HttpMethod.Delete) return OnlineError.TooOld;
         for (var again = false; ; again = true)
         {
             var signed = await SignIn();
