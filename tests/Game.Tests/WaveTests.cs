@@ -77,6 +77,34 @@ public sealed class WaveTests : GameTest
     }
 
     [Fact]
+    public void A_squad_that_guards_every_gate_gets_its_fight()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Harrier];
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(1f, 1f / 30f);
+        var player = PlayerCombat.Local!;
+        var squad = CompanionAI.SquadOf(player);
+        var gates = Scenes.FindAll<SpawnRegion>().FindAll(static region => region.openFromWave == 1);
+        Assert.Equal(gates.Count, squad.Count + 1);
+        for (var i = 0; i < gates.Count; i++)
+        {
+            Assert.True(SpawnPockets.TryExit(gates[i].points[0].Position, out var post));
+            if (i == squad.Count) player.motor!.Teleport(post, 0f);
+            else
+            {
+                Assert.True(squad[i].Walk.PutAt(post));
+                squad[i].Enabled = false;
+            }
+        }
+
+        WaveDirector.I!.StartWave(1);
+        Assert.True(TrickYard.Until(static () => EnemyAI.Alive.Count > 0, 20f));
+        var first = EnemyAI.Alive[0].Transform.Position + Vector3.UnitY;
+        Assert.DoesNotContain(Combatant.PlayerSide, body => Combatant.CanSee(body.EyePoint, first));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Ways_from_far_gates_to_a_whole_squad_are_not_all_sought_in_one_frame()
     {
         GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Harrier, CompanionKind.Engineer];

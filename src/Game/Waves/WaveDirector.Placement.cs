@@ -40,6 +40,9 @@ public sealed partial class WaveDirector
     private float _repeatWaitSince = -1f;
     private float _flankSide = 1f;
 
+    /// <summary>Metres from the squad within which nobody comes out of a gate's room.</summary>
+    private float _awayFromSquad = DirectorTuning.MinSpawnDistance;
+
     /// <summary>How good a region is right now.</summary>
     private struct RegionEval
     {
@@ -230,15 +233,15 @@ public sealed partial class WaveDirector
     private bool PointValid(Transform? point)
     {
         if (!point.Exists() || (_pointLastUse.TryGetValue(point, out var used) && Clock.Time - used < DirectorTuning.PointReuseDelay)) return false;
-        return IsHidden(point.Position);
+        return IsHidden(point.Position, _awayFromSquad);
     }
 
     /// <summary>Somebody can turn up here: no enemy stands there, and the squad neither sees it nor is near.</summary>
-    private static bool IsHidden(Vector3 position)
+    private static bool IsHidden(Vector3 position, float away = DirectorTuning.MinSpawnDistance)
     {
         foreach (var enemy in EnemyAI.Alive)
             if ((enemy.Transform.Position - position).Flat().LengthSquared() < DirectorTuning.PointOccupiedRadius * DirectorTuning.PointOccupiedRadius) return false;
-        return IsUnseen(position, DirectorTuning.MinSpawnDistance);
+        return IsUnseen(position, away);
     }
 
     /// <summary>Nobody of the squad is this near or would see somebody stand there.</summary>

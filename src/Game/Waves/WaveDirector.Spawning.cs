@@ -4,6 +4,10 @@ namespace Quellor;
 public sealed partial class WaveDirector
 {
     private const float BlockedRetry = 1f;
+
+    /// <summary>Seconds for which nobody comes while friends stand at every open gate.</summary>
+    private const float GuardedAtMost = 8f;
+
     private const float EscapeAfter = 3f;
     private const float RerouteAgainAfter = 10f;
     private const float BossScale = 3f;
@@ -11,6 +15,10 @@ public sealed partial class WaveDirector
 
     private readonly HashSet<EnemyAI> _elites = [];
     private float _nextSpawnAt;
+
+    /// <summary>Seconds for which they have stood there.</summary>
+    private float _guardedFor;
+
     private int _eliteHuntCursor;
 
     private static int AliveOf(EnemyRole role)
@@ -52,7 +60,7 @@ public sealed partial class WaveDirector
         }
 
         var region = order.region;
-        if (PickSpawnPoint(order, ref region, out var point, out var wait))
+        if (FindSpawnPoint(order, ref region, out var point, out var wait))
         {
             _queue.RemoveAt(0);
             SpawnOrderAt(order, type, region, point!);
@@ -62,6 +70,22 @@ public sealed partial class WaveDirector
         {
             _nextSpawnAt = Clock.Time + wait;
         }
+    }
+
+    /// <summary>Friends who guard every gate wait for their fight: after a while somebody comes near them, too, though never before their eyes.</summary>
+    private bool FindSpawnPoint(SpawnOrder order, ref int region, out Transform? point, out float wait)
+    {
+        if (PickSpawnPoint(order, ref region, out point, out wait))
+        {
+            _guardedFor = 0f;
+            return true;
+        }
+
+        if ((_guardedFor += wait) < GuardedAtMost) return false;
+        _awayFromSquad = 0f;
+        var found = PickSpawnPoint(order, ref region, out point, out wait);
+        _awayFromSquad = DirectorTuning.MinSpawnDistance;
+        return found;
     }
 
     /// <summary>Two who carry one gun come by one gate.</summary>
