@@ -118,6 +118,18 @@ public sealed class EffectTests : GameTest
         Assert.Equal(moves, lowest < -0.01f);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Blasts_burn_for_everybody_and_flash_for_whoever_wants_flashes(bool wants)
+    {
+        Options.BlastScreen.Set(wants);
+        Fx.Explosion(Vector3.Zero, Fx.BlastKind.AirStrike, 1f);
+        Assert.Equal((true, wants), (Count("Fireball") > 0, Count("BlastGlow") > 0));
+
+        static int Count(string kind) => Scenes.FindObject(kind)!.Get<Particles>()!.Count;
+    }
+
     /// <summary>Flashes, tracers and search lights are stronger then.</summary>
     [Theory]
     [InlineData("Nightweir", true)]
