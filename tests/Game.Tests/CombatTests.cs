@@ -271,7 +271,7 @@ public sealed class CombatTests : GameTest
         }
     }
 
-    /// <summary>For each bullet that passes close, and for each kill.</summary>
+    /// <summary>For each bullet that passes close or hits, and for each kill.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -282,8 +282,9 @@ public sealed class CombatTests : GameTest
         var line = Player.rig!.AimOrigin + Player.Transform.Right * 0.5f;
         PlayerSuppression.EnemyShot(line + Player.Transform.Forward * 10f, [line - Player.Transform.Forward * 9f], GameAssets.I!.Find("Longreach DMR")!);
         Player.RaiseShotLanded(new ShotReport { hits = 1, kills = 1 }, confirmed: true);
+        Player.Object.Get<PlayerVitals>()!.HurtFrom.Raise(line, 30f);
         Loop.StepFor(0.05f);
-        foreach (var name in (string[])["SuppressFlash", "KillFlash"])
+        foreach (var name in (string[])["SuppressFlash", "KillFlash", "HurtFlash"])
             Assert.Equal(wants, Scenes.FindAll<UiImage>().Exists(image => image.Object.Name == name && image.Enabled && image.Color.A > 0.01f));
     }
 

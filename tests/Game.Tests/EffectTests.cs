@@ -99,6 +99,37 @@ public sealed class EffectTests : GameTest
         Assert.Equal([2 * one, 2 * one, 4 * one, 5 * one, 5 * one], counts);
     }
 
+    [Theory]
+    [InlineData(1f, true)]
+    [InlineData(0f, false)]
+    public void A_blast_pushes_the_view_as_much_as_the_player_likes(float shake, bool moves)
+    {
+        TrickYard.Enter();
+        Options.CameraShake.Set(shake);
+        var rig = PlayerCombat.Local!.rig!;
+        BlastConcussion.FromExplosion(rig.AimOrigin + Vector3.UnitZ * 2f, 1f);
+        var lowest = 0f;
+        for (var i = 0; i < 20; i++)
+        {
+            Loop.Step(1f / 60f);
+            lowest = Math.Min(lowest, rig.Transform.LocalPosition.Y);
+        }
+
+        Assert.Equal(moves, lowest < -0.01f);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Blasts_burn_for_everybody_and_flash_for_whoever_wants_flashes(bool wants)
+    {
+        Options.BlastScreen.Set(wants);
+        Fx.Explosion(Vector3.Zero, Fx.BlastKind.AirStrike, 1f);
+        Assert.Equal((true, wants), (Count("Fireball") > 0, Count("BlastGlow") > 0));
+
+        static int Count(string kind) => Scenes.FindObject(kind)!.Get<Particles>()!.Count;
+    }
+
     /// <summary>Flashes, tracers and search lights are stronger then.</summary>
     [Theory]
     [InlineData("Nightweir", true)]

@@ -35,7 +35,7 @@ public sealed class BlastConcussion : Component
         Haptics.Explosion(distance, ShakeRadius * size, sawIt);
         var strength = Strength(distance, size, sawIt);
         if (strength < MinRing) return;
-        rig.LandingDip(strength * 0.9f * FxQuality.BlastShakeScale);
+        rig.LandingDip(strength * 0.9f * FxQuality.BlastShakeScale * GameSettings.CameraShake);
         I.Hit(strength, sawIt);
     }
 

@@ -66,12 +66,12 @@ public sealed partial class Fx
     private void Blast(in BlastSite site, in BlastLook look, BlastKind kind)
     {
         var (at, s, up) = (site.At, site.Scale, Vector3.UnitY);
-        _blastGlow.Emit(at + up * 0.4f * s, default, look.Flash * s, 0.08f, new Color(1f, 0.95f, 0.85f));
+        Glare(at + up * 0.4f * s, look.Flash * s, 0.08f, new Color(1f, 0.95f, 0.85f));
         var white = kind == BlastKind.Flashbang;
-        _blastGlow.Emit(at + up * 0.3f * s, default, look.Flash * 0.65f * s, white ? 0.2f : 0.14f, white ? new Color(0.9f, 0.95f, 1f) : new Color(1f, 0.7f, 0.35f));
+        Glare(at + up * 0.3f * s, look.Flash * 0.65f * s, white ? 0.2f : 0.14f, white ? new Color(0.9f, 0.95f, 1f) : new Color(1f, 0.7f, 0.35f));
         var burns = kind is BlastKind.AirStrike or BlastKind.Barrel or BlastKind.Vehicle;
         _blasts[_blastCursor].Flash(
-            at + up * (look.FireRadius * 0.5f + 0.8f), white ? new Color(0.92f, 0.96f, 1f) : new Color(1f, 0.6f, 0.25f), look.Light * (1f + 0.3f * _darkness) * 3f, Math.Min(look.Range, FxQuality.MaxBlastLightRange),
+            at + up * (look.FireRadius * 0.5f + 0.8f), white ? new Color(0.92f, 0.96f, 1f) : new Color(1f, 0.6f, 0.25f), look.Light * (1f + 0.3f * _darkness) * (GameSettings.AvoidsFlashes ? 0.5f : 3f), Math.Min(look.Range, FxQuality.MaxBlastLightRange),
             Math.Min(burns ? 0.9f : 0.4f, FxQuality.MaxBlastLightSeconds));
         _blastCursor = (_blastCursor + 1) % _blasts.Length;
         _ringShock.Emit(at + up * 0.5f * s, default, look.Ring * 0.8f, 0.14f, new Color(1f, 0.97f, 0.92f, 0.12f));
@@ -91,6 +91,12 @@ public sealed partial class Fx
             _embers.Emit(at + Dice.Effects.InsideSphere() * 0.5f * look.FireRadius + up * 0.5f * look.FireRadius, (Dice.Effects.InsideSphere() + up * 1.2f) * Rand(2f, 7f) * site.Root, Rand(0.04f, 0.08f), Rand(1.2f, 2.8f), Color.White);
     }
 
+    /// <summary>It whitens the view for a moment; in an air strike, five times a second. Whoever wants no flashes only sees the fire.</summary>
+    private void Glare(Vector3 at, float size, float seconds, Color colour)
+    {
+        if (!GameSettings.AvoidsFlashes) _blastGlow.Emit(at, default, size, seconds, colour);
+    }
+
     /// <summary>What still burns goes up a moment later.</summary>
     private void StepPending()
     {
@@ -101,7 +107,7 @@ public sealed partial class Fx
             _pendingPops.RemoveAt(i);
             for (var puff = FxQuality.Scaled(5, 2); puff > 0; puff--)
                 _fire.Emit(at + Dice.Effects.InsideSphere() * 0.5f * radius, (Dice.Effects.InsideSphere() * 0.6f + Vector3.UnitY) * Rand(1.5f, 3.5f), Math.Max(radius, 0.8f) * Rand(1f, 1.6f), life * Rand(0.7f, 1.2f), new Color(1f, Rand(0.66f, 0.84f), Rand(0.16f, 0.32f)));
-            _blastGlow.Emit(at, default, radius * 2.2f, 0.07f, new Color(1f, 0.75f, 0.45f, 0.8f));
+            Glare(at, radius * 2.2f, 0.07f, new Color(1f, 0.75f, 0.45f, 0.8f));
         }
     }
 }

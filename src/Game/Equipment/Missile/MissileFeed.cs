@@ -108,7 +108,7 @@ internal sealed class MissileFeed
         (_fuel.Rect.SizeDelta, _fuel.Color) = (new Vector2(FuelLength * left, 8f), left < FuelLow ? Red : Ink);
         if (!_struck) _status.Text = flight.Boosts && Maths.Repeat(Clock.UnscaledTime, 0.5f) < 0.3f ? "BOOST" : "";
         _hurts = Maths.MoveTowards(_hurts, 0f, 1.5f * delta);
-        _hurt.Color = new Color(0.9f, 0.1f, 0.05f, 0.5f * _hurts);
+        _hurt.Color = new Color(0.9f, 0.1f, 0.05f, GameSettings.AvoidsFlashes ? 0f : 0.5f * _hurts);
         _warning.Text = _hurts > 0.01f ? "YOUR POSITION IS TAKING FIRE" : "";
         _scan.Window = new Rect(0f, Maths.Repeat(0.6f * Clock.UnscaledTime, 1f), 1f, Scanlines);
         ShowTargets(eye);

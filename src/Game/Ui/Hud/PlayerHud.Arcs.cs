@@ -31,7 +31,7 @@ public sealed partial class PlayerHud
         }
 
         (arc.From, arc.Left) = (from, ArcSeconds);
-        _hurtFlash.Color = _hurtFlash.Color.WithAlpha(Math.Min(_hurtFlash.Color.A + amount / 150f, 0.2f));
+        if (!GameSettings.AvoidsFlashes) _hurtFlash.Color = _hurtFlash.Color.WithAlpha(Math.Min(_hurtFlash.Color.A + amount / 150f, 0.2f));
     }
 
     private void TickArc(Arc arc, float delta)

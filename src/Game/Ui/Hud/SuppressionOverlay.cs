@@ -25,8 +25,8 @@ public sealed class SuppressionOverlay : Component
     }
 
     /// <param name="level">How much fire there is, 0 to 1.</param>
-    /// <param name="pulse">Of the last bullet, 0 to 1.</param>
-    public void Set(float level, float pulse) => (_wanted, _pulse) = (Maths.Clamp01(level), Maths.Clamp01(pulse));
+    /// <param name="pulse">Of the last bullet, 0 to 1. It blinks, so whoever wants no flashes has none.</param>
+    public void Set(float level, float pulse) => (_wanted, _pulse) = (Maths.Clamp01(level), GameSettings.AvoidsFlashes ? 0f : Maths.Clamp01(pulse));
 
     protected override void OnCreated()
     {
@@ -46,7 +46,7 @@ public sealed class SuppressionOverlay : Component
         var level = Maths.SmoothStep(0f, 1f, _shown);
         _group.Alpha = Math.Max(Maths.Clamp01(1.1f * level), _pulse > 0.01f ? 0.6f * _pulse : 0f);
         _smoke.Rect.Scale = new Vector2(1f + 0.04f * level * MathF.Sin(5.5f * Clock.Time));
-        _flash.Color = _flash.Color.WithAlpha(GameSettings.AvoidsFlashes ? 0f : 0.18f * _pulse);
+        _flash.Color = _flash.Color.WithAlpha(0.18f * _pulse);
         // Colours that drain away belong to his own eyes, not to a film that is just told.
         _drain.Weight = PlayerHud.LooksElsewhere ? 0f : level;
         (_wanted, _pulse) = (0f, 0f);

@@ -16,6 +16,9 @@ public sealed class TeamMarker : Component
 
     private static readonly Vector2 Middle = new(0.5f), Foot = new(0.5f, 0f);
 
+    /// <summary>In the palettes for whoever can't tell red from green, enemies are nearly olive.</summary>
+    private static Color Ink => GameSettings.CurrentPalette == 0 ? Olive : GameSettings.CompanionColor;
+
     private readonly List<UiImage> _pool = new(6);
     private UiRect? _layer;
 
@@ -57,6 +60,7 @@ public sealed class TeamMarker : Component
         var image = _pool[index];
         var soldier = companion.Object.Get<TeamSoldier>()!;
         image.Sprite = soldier.kind == TeamKind.Shield ? ShieldStar : soldier.job == SupportRole.Medic ? MedicCross : ChevronStar;
+        image.Color = Ink;
         image.Rect.SizeDelta = new Vector2(SideAt(Vector3.Distance(eye.Transform.Position, companion.Transform.Position)));
         image.Rect.Position = size * (new Vector2(seen.X, seen.Y) - Middle);
         if (!image.Object.ActiveSelf) image.Object.SetActive(true);
