@@ -104,6 +104,7 @@ public sealed class DailyTests : GameTest
         }
 
         Assert.Equal(1, LiveRuz.D.challenges.daily.slots[0].progress);
+        Assert.StartsWith("1D", LiveRuz.DailyLeft, StringComparison.Ordinal);
     }
 
     [Fact]

@@ -115,14 +115,19 @@ public static partial class LiveRuz
     /// <summary>The banner that a whole week brings; none for a day, nor for whoever has it already.</summary>
     public static string BannerOf(bool weekly) => weekly && Achievements.WeekBanner(D.challenges.weekly.key) is var banner && !D.achievements.ownedBanners.Contains(banner) ? banner : "";
 
+    /// <summary>The clock was put right, or the player has flown over the date line: the next date's tasks stay, and are that one's as well.</summary>
+    private static bool CameEarly(bool weekly)
+    {
+        var set = D.challenges.Of(weekly);
+        return LiveRuzClock.IsLater(set.key, weekly ? ThisWeek : Today) && set.dates.paid.Contains((weekly ? Week : Date) + 1);
+    }
+
     /// <summary>New tasks, if this date has any. What was done and never taken is paid.</summary>
     private static void Renew(bool weekly, string key, int date)
     {
         var set = D.challenges.Of(weekly);
         _dirty |= set.dates.Note(date);
-        // The clock was put right, or the player has flown over the date line: the next date's tasks stay until then.
-        var cameEarly = LiveRuzClock.IsLater(set.key, key) && set.dates.paid.Contains(date + 1);
-        if (set.key == key || cameEarly || !set.dates.Take(date)) return;
+        if (set.key == key || CameEarly(weekly) || !set.dates.Take(date)) return;
         Left.Clear();
         LiveChallenges.TakeAll(set, weekly, RankCost, BannerOf(weekly), Left);
         foreach (var grant in Left) PayOrHold(grant, set.key);

@@ -25,9 +25,11 @@ public static class LiveRuzClock
     /// <summary>Keys sort as their days do; one that is missing comes before all others.</summary>
     public static bool IsLater(string? key, string? than) => string.CompareOrdinal(key ?? "", than ?? "") > 0;
 
-    public static TimeSpan ToNextDay(DateTime utc) => Until(After(Day(utc), 1), utc);
+    /// <param name="later">How many days after it.</param>
+    public static TimeSpan ToNextDay(DateTime utc, int later = 0) => Until(After(Day(utc), 1 + later), utc);
 
-    public static TimeSpan ToNextWeek(DateTime utc) => Until(After(WeekStart(Day(utc)), 7), utc);
+    /// <param name="later">How many weeks after it.</param>
+    public static TimeSpan ToNextWeek(DateTime utc, int later = 0) => Until(After(WeekStart(Day(utc)), 7 * (1 + later)), utc);
 
     /// <summary>2D 5H, 5H 12M, 12M.</summary>
     public static string Left(TimeSpan left) =>
