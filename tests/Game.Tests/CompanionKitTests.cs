@@ -255,6 +255,25 @@ public sealed class CompanionKitTests : GameTest
         Assert.True(TrickYard.Until(() => sentry.Current >= 700f, 12f), $"{dunlin}");
     }
 
+    /// <summary>His player stands between him and the sentry, and watches.</summary>
+    [Fact]
+    public void An_engineer_at_work_makes_no_room()
+    {
+        GameSession.SquadInstead = [CompanionKind.Engineer];
+        TrickYard.Enter();
+        Player.motor!.Teleport(Yard, 0f);
+        Built(new(0f, 0f, 1.5f));
+        var dunlin = CompanionAI.All[0];
+        Assert.True(TrickYard.Until(() => dunlin.Object.Get<CompanionTools>()!.IsWorking, 8f));
+        Loop.StepFor(0.5f);
+        var place = dunlin.Transform.Position;
+        for (var i = 0; i < 15; i++)
+        {
+            Loop.StepFor(0.1f);
+            Assert.InRange(Maths.FlatDistance(place, dunlin.Transform.Position), 0f, 0.2f);
+        }
+    }
+
     /// <summary>His leader may have gone shopping at the other end of the map.</summary>
     [Fact]
     public void An_engineer_at_work_is_not_taken_for_lost()
