@@ -231,6 +231,26 @@ public sealed class CompanionDangerTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Whoever is shot at doesn't get round to blowing it.</summary>
+    [Fact]
+    public void Who_bleeds_beside_a_charge_is_helped_up()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        var player = PlayerCombat.Local!;
+        Assert.True(CompanionAI.All[0].Walk.PutAt(new Vector3(0f, 0f, -14f)));
+        var chief = EnemyPool.Spawn(EnemyRole.DemolitionChief, new Vector3(0f, 0f, 40f));
+        chief.Enabled = false;
+        chief.Combatant!.Hidden.Hold(chief);
+        var beside = player.Transform.Position + 0.5f * Vector3.UnitX;
+        BossC4.Throw(chief, new ChargeArc(beside + Vector3.UnitY * 2f, beside, Vector3.UnitY, 0.3f, 1f));
+        player.health!.Invulnerable.Release(player);
+        while (!player.health.IsDowned) player.health.ApplyDamage(new DamageInfo { amount = player.health.max, attackerTeam = Team.Enemies });
+        Loop.StepFor(25f, 1f / 30f);
+        Assert.True(player.health.IsAlive, $"{CompanionAI.All[0]}");
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Gas lies beyond a doorway, on the way to their leader.</summary>
     [Theory]
     [InlineData("Zirodidez", "-7 0 -5.05", "-13.4 0 0.6", 6f, "-11.64 0 -8.97", 5f)]
