@@ -94,6 +94,40 @@ public sealed class CompanionDangerTests : GameTest
     }
 
     [Fact]
+    public void Who_is_called_into_smoke_comes()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        var (player, wren) = (PlayerCombat.Local!, CompanionAI.All[0]);
+        Assert.True(wren.Walk.PutAt(new Vector3(0f, 0f, -20f)));
+        SmokeScreen.Open(player.Transform.Position, radius: 8f);
+        CompanionCommandBus.Raise(player, CompanionCommand.Regroup, default, null);
+        Loop.StepFor(6f);
+        Assert.InRange(Maths.FlatDistance(wren.Transform.Position, player.Transform.Position), 0f, 4f);
+    }
+
+    /// <summary>It is laid before whoever is stormed, where his shield has its place.</summary>
+    [Fact]
+    public void Whoever_holds_a_shield_in_smoke_does_not_run_to_and_fro()
+    {
+        GameSession.SquadInstead = [CompanionKind.Shield];
+        TrickYard.Enter();
+        var (player, rook) = (PlayerCombat.Local!, CompanionAI.All[0]);
+        SmokeScreen.Open(player.Transform.Position + 4f * Vector3.UnitZ, radius: 6f);
+        Loop.StepFor(5f);
+        var (walked, last) = (0f, rook.Transform.Position);
+        for (var i = 0; i < 40; i++)
+        {
+            Loop.StepFor(0.1f);
+            walked += Vector3.Distance(last, rook.Transform.Position);
+            last = rook.Transform.Position;
+        }
+
+        Assert.InRange(walked, 0f, 1f);
+        Assert.InRange(Look.Angle(player.Transform.Forward, (last - player.Transform.Position).Flat()), 0f, 100f);
+    }
+
+    [Fact]
     public void A_mine_on_their_way_is_shot_from_a_safe_distance()
     {
         GameSession.SquadInstead = [CompanionKind.Wren];
@@ -192,6 +226,26 @@ public sealed class CompanionDangerTests : GameTest
         var between = PortStreet.Place - ahead * 7f;
         BossC4.Throw(chief, new ChargeArc(between + Vector3.UnitY * 2f, between, Vector3.UnitY, 0.3f, 1f));
         while (!player.health!.IsDowned) player.health.ApplyDamage(new DamageInfo { amount = player.health.max, attackerTeam = Team.Enemies });
+        Loop.StepFor(25f, 1f / 30f);
+        Assert.True(player.health.IsAlive, $"{CompanionAI.All[0]}");
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Whoever is shot at doesn't get round to blowing it.</summary>
+    [Fact]
+    public void Who_bleeds_beside_a_charge_is_helped_up()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        var player = PlayerCombat.Local!;
+        Assert.True(CompanionAI.All[0].Walk.PutAt(new Vector3(0f, 0f, -14f)));
+        var chief = EnemyPool.Spawn(EnemyRole.DemolitionChief, new Vector3(0f, 0f, 40f));
+        chief.Enabled = false;
+        chief.Combatant!.Hidden.Hold(chief);
+        var beside = player.Transform.Position + 0.5f * Vector3.UnitX;
+        BossC4.Throw(chief, new ChargeArc(beside + Vector3.UnitY * 2f, beside, Vector3.UnitY, 0.3f, 1f));
+        player.health!.Invulnerable.Release(player);
+        while (!player.health.IsDowned) player.health.ApplyDamage(new DamageInfo { amount = player.health.max, attackerTeam = Team.Enemies });
         Loop.StepFor(25f, 1f / 30f);
         Assert.True(player.health.IsAlive, $"{CompanionAI.All[0]}");
         Assert.Empty(Errors);

@@ -255,6 +255,41 @@ public sealed class CompanionKitTests : GameTest
         Assert.True(TrickYard.Until(() => sentry.Current >= 700f, 12f), $"{dunlin}");
     }
 
+    /// <summary>His player stands between him and the sentry, and watches.</summary>
+    [Fact]
+    public void An_engineer_at_work_makes_no_room()
+    {
+        GameSession.SquadInstead = [CompanionKind.Engineer];
+        TrickYard.Enter();
+        Player.motor!.Teleport(Yard, 0f);
+        Built(new(0f, 0f, 1.5f));
+        var dunlin = CompanionAI.All[0];
+        Assert.True(TrickYard.Until(() => dunlin.Object.Get<CompanionTools>()!.IsWorking, 8f));
+        Loop.StepFor(0.5f);
+        var place = dunlin.Transform.Position;
+        for (var i = 0; i < 15; i++)
+        {
+            Loop.StepFor(0.1f);
+            Assert.InRange(Maths.FlatDistance(place, dunlin.Transform.Position), 0f, 0.2f);
+        }
+    }
+
+    /// <summary>His leader may have gone shopping at the other end of the map.</summary>
+    [Fact]
+    public void An_engineer_at_work_is_not_taken_for_lost()
+    {
+        GameSession.SquadInstead = [CompanionKind.Engineer];
+        TrickYard.Enter();
+        var sentry = Built(new(-9f, 0f, -9f));
+        sentry.ResetFull(6000f);
+        sentry.ServerSetCurrent(600f);
+        var tools = CompanionAI.All[0].Object.Get<CompanionTools>()!;
+        Assert.True(TrickYard.Until(() => tools.IsWorking, 8f));
+        Player.motor!.Teleport(new Vector3(40f, 0.1f, 40f), 0f);
+        Loop.StepFor(14f);
+        Assert.True(tools.IsWorking, $"{CompanionAI.All[0]}");
+    }
+
     /// <summary>Three cost twice as much as one, and all of them get it.</summary>
     [Fact]
     public void A_better_kit_is_for_the_whole_squad()

@@ -17,11 +17,12 @@ public sealed partial class CompanionAI
     public static Signal<CompanionAI> Fired { get; } = new();
 
     /// <summary>Somebody of the own side stands in the way of a shot.</summary>
-    public bool FriendInLine(Vector3 eye, Vector3 way, float distance)
+    /// <param name="orLies">Whoever is down counts, too.</param>
+    public bool FriendInLine(Vector3 eye, Vector3 way, float distance, bool orLies = true)
     {
         foreach (var friend in Combatant.PlayerSide)
         {
-            if (friend == Combatant || !friend.IsActive) continue;
+            if (friend == Combatant || !friend.IsActive || (friend.IsDowned && !orLies)) continue;
             var to = friend.ChestPoint - eye;
             var along = Vector3.Dot(to, way);
             if (along > 0f && along <= distance + 0.5f && (to - way * along).LengthSquared() < FriendWidth * FriendWidth) return true;

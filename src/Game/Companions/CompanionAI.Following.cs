@@ -234,7 +234,7 @@ public sealed partial class CompanionAI
     /// <summary>Out of the leader's way and line of fire, and aside when a friend stands in his own.</summary>
     private void CheckBlockingLeader()
     {
-        if (!LeaderStands || _goal is CompanionGoal.Revive or CompanionGoal.Heal || Clock.Time < _aside) return;
+        if (!LeaderStands || _goal is CompanionGoal.Revive or CompanionGoal.Heal or CompanionGoal.Repair || Clock.Time < _aside) return;
         var offset = (Place - LeaderPlace).Flat();
         var (distance, near) = (offset.Length(), MetresTo(LeaderPlace));
         var engaged = Clock.Time - _leaderShotTime < 2f || _visible > 0 || LeaderSpeed > 0.5f;
@@ -263,7 +263,7 @@ public sealed partial class CompanionAI
     private void StepOutOfHumans()
     {
         const float room = 0.9f, step = 1.9f;
-        if (_reviving || _goal == CompanionGoal.Revive || _prone || PassesBy || GameSession.I.Live() is not { } session) return;
+        if (_reviving || _goal is CompanionGoal.Revive or CompanionGoal.Repair || _prone || PassesBy || GameSession.I.Live() is not { } session) return;
         foreach (var player in session.players)
         {
             if (!player.Exists() || player.health.Live() is not { IsAlive: true } || Math.Abs(player.Transform.Position.Y - Place.Y) > 1.8f) continue;
@@ -285,7 +285,7 @@ public sealed partial class CompanionAI
     private void SpreadFromSquad()
     {
         const float step = 2f;
-        if (_reviving || _goal == CompanionGoal.Revive || _prone || PassesBy || Clock.Time < Math.Max(_aside, _nextSpread) || ComradeAt(Place) is not { } mate) return;
+        if (_reviving || _goal is CompanionGoal.Revive or CompanionGoal.Repair || _prone || PassesBy || Clock.Time < Math.Max(_aside, _nextSpread) || ComradeAt(Place) is not { } mate) return;
         var away = (Place - mate.Place).Flat();
         away = away.LengthSquared() < 0.01f ? Vector3.Cross(Vector3.UnitY, LeaderForward) * SquadRules.SlotSide(SquadSlot) : away.Direction();
         var side = Vector3.Cross(Vector3.UnitY, away);

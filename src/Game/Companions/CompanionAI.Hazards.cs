@@ -52,14 +52,18 @@ public sealed partial class CompanionAI
         _ => EnemyMine.AnyNear(point, MineRoom) ? 3f : 0f,
     };
 
-    /// <summary>He is on his way to a clear place. Were he to turn back from the smoke before it, he would come to it again and again.</summary>
-    private bool GoesThrough => IsUnderway && Clock.Time >= _aside && HazardAt(_destination!.Value) == Hazard.None;
+    /// <summary>
+    /// He has something to do in smoke, holds a place or his shield there, or is on his way to a clear place. Were he to turn back from it, he would come
+    /// to it again and again.
+    /// </summary>
+    private bool BearsSmoke => Def.front || _order == CompanionCommand.Hold || _goal is CompanionGoal.Revive or CompanionGoal.Regroup or CompanionGoal.Resupply or CompanionGoal.Repair or CompanionGoal.Heal
+        || (IsUnderway && Clock.Time >= _aside && HazardAt(_destination!.Value) == Hazard.None);
 
     private void StepOutOfHazards()
     {
         if (_prone || Clock.Time < _nextHazardStep) return;
         var hazard = HazardAt(Place, out var centre, out var radius);
-        if (hazard == Hazard.None || (hazard == Hazard.Smoke && (_reviving || _goal == CompanionGoal.Revive || GoesThrough))) return;
+        if (hazard == Hazard.None || (hazard == Hazard.Smoke && BearsSmoke)) return;
         StopReviving();
         var away = (Place - centre).Flat();
         var step = Math.Max(radius - away.Length(), 0f) + StepBeyond;

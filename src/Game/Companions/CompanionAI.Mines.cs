@@ -117,7 +117,7 @@ public sealed partial class CompanionAI
     {
         if (Current is not { IsEmpty: false, IsReloading: false } gun || !MayFire) return;
         var way = mine.AimPoint - eye;
-        if (Look.Angle(_aimDirection, way) <= 1f && !FriendInLine(eye, way.Direction(), way.Length()) && HurtsNobody(mine)) Fire(gun, eye, mine.AimPoint);
+        if (Look.Angle(_aimDirection, way) <= 1f && !FriendInLine(eye, way.Direction(), way.Length(), orLies: false) && HurtsNobody(mine)) Fire(gun, eye, mine.AimPoint);
     }
 
     /// <summary>Whoever is down already bears it, and not being reached would be worse; so does a comrade who doesn't make room.</summary>

@@ -164,8 +164,8 @@ public sealed partial class CompanionAI
     private void Approach(Downable body, in Rescue rescue)
     {
         var at = body.Transform.Position;
-        // Whoever lies in a blast to come is beyond help until it has been. A mine beside him only waits for feet.
-        if (HazardAt(at, out var danger, out _) == Hazard.Danger && !EnemyMine.AnyNear(danger, 0.1f)) return;
+        // Whoever lies in a blast to come is beyond help until it has been. A mine or a charge beside him may wait for ever, and can be shot.
+        if (HazardAt(at, out var danger, out _) == Hazard.Danger && !PlantedBomb.IsAt(danger)) return;
         var away = (at - rescue.From).Flat();
         if (away.Length() < 0.1f) away = (Place - at).Flat();
         away = away.Length() < 0.1f ? -LeaderForward : away.Direction();

@@ -34,7 +34,7 @@ public sealed partial class CompanionAI
             return;
         }
 
-        if (_order == CompanionCommand.Follow && LeaderStands && _leaderDistance > LostBeyond && _goal != CompanionGoal.Revive && !_reviving)
+        if (_order == CompanionCommand.Follow && LeaderStands && _leaderDistance > LostBeyond && _goal is not (CompanionGoal.Revive or CompanionGoal.Repair) && !_reviving)
         {
             _lostSince ??= now;
             if (now - _lostSince > LostAfter)
