@@ -193,6 +193,24 @@ public sealed class SavedRunTests : GameTest
         Assert.Equal("Shield 200, Grenadier 160", string.Join(", ", CompanionAI.All.Select(static one => $"{one.kind} {one.Health.Armor}")));
     }
 
+    /// <summary>The rifle that had brought them theirs lies on the ground, and a pistol pays for none.</summary>
+    [Fact]
+    public void Companions_still_have_their_rifles_when_their_leader_goes_on_with_a_shield()
+    {
+        Loop.Start("MainMenu");
+        Play();
+        Player.AddWeapon(GameAssets.I!.Find("Kestrel AR"));
+        Clear(12);
+        Assert.Equal("Kestrel AR", WrensGun());
+        Gear.OwnerTakeShield();
+        Leave();
+        Resume();
+        Assert.Equal((true, "Kestrel AR"), (Gear.HasShield, WrensGun()));
+        Assert.Empty(Errors);
+
+        static string? WrensGun() => CompanionAI.All[0].Primary?.data.displayName;
+    }
+
     /// <summary>They went home when a partner came.</summary>
     /// <param name="together">The run goes on with him, and he leaves then.</param>
     [Theory]
