@@ -146,6 +146,23 @@ public sealed class SavedRunTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Death has taken the shield, and he hadn't yet walked back to where his gun lies.</summary>
+    [Fact]
+    public void Who_has_lost_his_shield_still_has_the_gun_that_he_laid_down_for_it()
+    {
+        Play();
+        PresentationManager.Boot();
+        Clear(12);
+        Player.AddWeapon(GameAssets.I!.Find("Kestrel AR"), equip: true);
+        Gear.OwnerTakeShield();
+        Loop.StepFor(0.5f);
+        Gear.ServerLoseCarried();
+        Leave();
+        Resume();
+        Assert.Equal((false, "Kestrel AR"), (Gear.HasShield, Player.InLoadout(PlayerCombat.PrimarySlot)?.data.displayName));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Its marker hasn't even come down.</summary>
     [Fact]
     public void A_care_package_that_was_only_just_called_is_paid_back()
