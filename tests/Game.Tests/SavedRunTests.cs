@@ -146,6 +146,23 @@ public sealed class SavedRunTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Death has taken the shield, and he hadn't yet walked back to where his gun lies.</summary>
+    [Fact]
+    public void Who_has_lost_his_shield_still_has_the_gun_that_he_laid_down_for_it()
+    {
+        Play();
+        PresentationManager.Boot();
+        Clear(12);
+        Player.AddWeapon(GameAssets.I!.Find("Kestrel AR"), equip: true);
+        Gear.OwnerTakeShield();
+        Loop.StepFor(0.5f);
+        Gear.ServerLoseCarried();
+        Leave();
+        Resume();
+        Assert.Equal((false, "Kestrel AR"), (Gear.HasShield, Player.InLoadout(PlayerCombat.PrimarySlot)?.data.displayName));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Its marker hasn't even come down.</summary>
     [Fact]
     public void A_care_package_that_was_only_just_called_is_paid_back()
@@ -191,6 +208,24 @@ public sealed class SavedRunTests : GameTest
         GameSession.SquadInstead = [CompanionKind.Shield, CompanionKind.Grenadier];
         Resume();
         Assert.Equal("Shield 200, Grenadier 160", string.Join(", ", CompanionAI.All.Select(static one => $"{one.kind} {one.Health.Armor}")));
+    }
+
+    /// <summary>The rifle that had brought them theirs lies on the ground, and a pistol pays for none.</summary>
+    [Fact]
+    public void Companions_still_have_their_rifles_when_their_leader_goes_on_with_a_shield()
+    {
+        Loop.Start("MainMenu");
+        Play();
+        Player.AddWeapon(GameAssets.I!.Find("Kestrel AR"));
+        Clear(12);
+        Assert.Equal("Kestrel AR", WrensGun());
+        Gear.OwnerTakeShield();
+        Leave();
+        Resume();
+        Assert.Equal((true, "Kestrel AR"), (Gear.HasShield, WrensGun()));
+        Assert.Empty(Errors);
+
+        static string? WrensGun() => CompanionAI.All[0].Primary?.data.displayName;
     }
 
     /// <summary>They went home when a partner came.</summary>

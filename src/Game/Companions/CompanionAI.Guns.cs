@@ -149,10 +149,15 @@ public sealed partial class CompanionAI
         if (Health.IsAlive && _tier > 0) Health.AddArmor(FieldKitArmor, Math.Max(FieldKitArmorCap, Def.armor + FieldKitArmor));
     }
 
+    /// <summary>Host: the gun that he had when the run was left. His leader may carry none as dear any more.</summary>
+    internal void RunSaveArm(WeaponData? gun) => TakeIfBetter(gun);
+
     /// <summary>A better gun, if the ladder has one now. False when nothing changes.</summary>
-    private bool TakeFromLadder()
+    private bool TakeFromLadder() => TakeIfBetter(LadderPick());
+
+    private bool TakeIfBetter(WeaponData? gun)
     {
-        if (LadderPick() is not { } pick || (Primary is { } old && (old.data == pick || old.data.price >= pick.price))) return false;
+        if (gun is not { } pick || (Primary is { } old && (old.data == pick || old.data.price >= pick.price))) return false;
         var inHand = Current is null || Current == Primary || Current == Sidearm;
         Primary = NewWeapon(pick);
         if (inHand) Equip(Primary);

@@ -11,8 +11,8 @@ public static partial class RunSave
         var gear = player.Object.Get<PlayerEquipment>();
         AddGun(kit, RunSaveGun.Primary, player.InLoadout(PlayerCombat.PrimarySlot));
         AddGun(kit, RunSaveGun.Secondary, player.InLoadout(PlayerCombat.SecondarySlot));
-        if (gear is not { HasShield: true }) AddGun(kit, RunSaveGun.Stowed, gear?.RunSaveStowedPrimary);
-        // A guest who drops out finds his where it lies.
+        if (player.InLoadout(PlayerCombat.PrimarySlot) is not null) AddGun(kit, RunSaveGun.Stowed, gear?.RunSaveStowedPrimary);
+        // It also lies there for whoever has lost his shield again. A guest who drops out finds his where it lies.
         else if (!Net.IsClientOnly) AddGun(kit, RunSaveGun.Stowed, WeaponDropVisuals.LaidDown);
         var inHand = player.LoadoutSlotOf(player.Current);
         kit.inHand = inHand >= 0 ? inHand : player.InLoadout(PlayerCombat.SecondarySlot) is null ? 0 : 1;

@@ -28,7 +28,7 @@ public sealed class RunSaveKit
 /// <summary>One gun to the last round.</summary>
 public sealed class RunSaveGun
 {
-    /// <summary>The long gun, the second one, or the long gun that waits for the rocket launcher to be empty or lies at the feet of whoever has a shield.</summary>
+    /// <summary>The long gun, the second one, or the long gun that waits for the rocket launcher to be empty or lies where it was laid down for a shield.</summary>
     public const int Primary = 0, Secondary = 1, Stowed = 2;
 
     public int slot;

@@ -40,3 +40,23 @@ public sealed class ClimbRunSaveSection : IRunSaveSection
     [LoadHook(LoadPhase.BeforeFirstScene)]
     internal static void Install() => RunSave.Register(new ClimbRunSaveSection());
 }
+
+/// <summary>What the host's companions fire. By what he carries now, perhaps a riot shield and a pistol, they would begin with pistols again.</summary>
+public sealed class SquadGunsRunSaveSection : IRunSaveSection
+{
+    public string SaveKey => "squadguns";
+
+    public string? CaptureRunState() =>
+        PlayerCombat.Local.Live() is { } player ? string.Join(';', CompanionAI.SquadOf(player).Select(static one => $"{one.kind}:{one.Primary?.data.Name}")) : null;
+
+    public void RestoreRunState(string text)
+    {
+        if (PlayerCombat.Local.Live() is not { } player) return;
+        var squad = CompanionAI.SquadOf(player);
+        foreach (var armed in text.Split(';'))
+            if (armed.Split(':') is [var kind, var gun]) squad.Find(one => one.kind.ToString() == kind)?.RunSaveArm(RunSave.FindWeapon(gun));
+    }
+
+    [LoadHook(LoadPhase.BeforeFirstScene)]
+    internal static void Install() => RunSave.Register(new SquadGunsRunSaveSection());
+}
