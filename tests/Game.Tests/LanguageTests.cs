@@ -198,6 +198,7 @@ public sealed partial class LanguageTests : GameTest
     [InlineData("de", "Dust Viper  <color=#E0A040>LOCKED - RANK 20</color>", "Dust Viper  <color=#E0A040>GESPERRT - RANG 20</color>")]
     [InlineData("ja", "UPGRADE TO MK IV", "MK IVに強化")]
     [InlineData("de", "HOLD [Y]", "[Y] HALTEN")]
+    [InlineData("de", "Woodland  >", "Wald  >")]
     [InlineData("de", "COLONEL II", "OBERST II")]
     [InlineData("ja", "to swap for Mauler 12", "Mauler 12と交換")]
     [InlineData("es", "LASER MODULE UNLOCKED FOR THE MAULER 12", "DESBLOQUEADO PARA MAULER 12: MÓDULO LÁSER")]
