@@ -198,6 +198,7 @@ public sealed partial class LanguageTests : GameTest
     [InlineData("de", "Dust Viper  <color=#E0A040>LOCKED - RANK 20</color>", "Dust Viper  <color=#E0A040>GESPERRT - RANG 20</color>")]
     [InlineData("ja", "UPGRADE TO MK IV", "MK IVに強化")]
     [InlineData("de", "HOLD [Y]", "[Y] HALTEN")]
+    [InlineData("de", "the GADGET button", "Knopf GADGET")]
     [InlineData("de", "+$1,500  care package", "+$1.500  Hilfspaket")]
     [InlineData("de", "NEED $300  ·  1 MORE FITS · HALF PRICE", "NÖTIG: $300  ·  1 PASST NOCH · HALBER PREIS")]
     [InlineData("de", "NEED $1,300  ·  ROOK ARMOR 50 / 150", "NÖTIG: $1.300  ·  PANZERUNG VON ROOK: 50 / 150")]
