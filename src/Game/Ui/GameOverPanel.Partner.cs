@@ -56,7 +56,7 @@ public sealed partial class GameOverPanel
         if (_pending == Choice.PlayAgain) (_pending, _exitAt) = (Choice.None, -1);
         _goneUnread = true;
         SeePartnerGone();
-        _sub.Text += $"   ·   <color={PartnerTint.ToHex()}>PARTNER LEFT</color>";
+        _sub.Text = _about += $"   ·   <color={PartnerTint.ToHex()}>PARTNER LEFT</color>";
         TellNear();
         Relayout();
         AudioPlayer.Cue2D("UI/notice__side", Sfx.Beep, 0.5f, 1.2f);

@@ -25,6 +25,9 @@ public sealed partial class GameOverPanel : MenuScreen
     private bool _bestSounded;
     private int _filledXp;
 
+    /// <summary>What stands below the title, in English: read from the screen, it would be translated twice.</summary>
+    private string _about = "";
+
     private RunSummary _data = new();
     private bool _host;
     private double _t0;
@@ -161,7 +164,8 @@ public sealed partial class GameOverPanel : MenuScreen
         var best = _data.nightmareBest > 0 ? NightmareRules.ReportLine(_data.nightmareBest)
             : !_data.newBest ? $"BEST  WAVE {_data.bestWave}"
             : _data.previousBest < 1 ? "FIRST RECORD ON THIS MAP" : $"PREVIOUS BEST  WAVE {_data.previousBest}";
-        (_sub.Text, _place) = (string.Join("   ·   ", new[] { _data.mapName.ToUpperInvariant(), FromLine(_data.startWave) ?? best, UnlockedLine(_data.checkpointUnlocked) }.Where(static part => !string.IsNullOrEmpty(part))), "");
+        (_about, _place) = (string.Join("   ·   ", new[] { _data.mapName.ToUpperInvariant(), FromLine(_data.startWave) ?? best, UnlockedLine(_data.checkpointUnlocked) }.Where(static part => !string.IsNullOrEmpty(part))), "");
+        _sub.Text = _about;
         _newBest.Object.SetActive(_data.newBest);
         _bestSounded = false;
         FillCard();
@@ -211,7 +215,7 @@ public sealed partial class GameOverPanel : MenuScreen
     {
         if (_place.Length > 0 || LeaderboardService.RunLine.Length == 0) return;
         _place = LeaderboardService.RunLine;
-        _sub.Text += $"   ·   <color=#FFB840>{_place}</color>";
+        _sub.Text = _about += $"   ·   <color=#FFB840>{_place}</color>";
     }
 
     /// <summary>The tag comes down on the panel like a stamp.</summary>

@@ -6,16 +6,18 @@ public sealed partial class PartnerCardView
     /// <summary>Seconds in which the card calms down after news.</summary>
     private const float Settles = 0.4f;
 
-    private (Component Who, string Name, string Tag) _shown;
+    private (Component Who, string Name, string Tag, string Language) _shown;
     private (ChipState State, int Metres) _said;
     private float _pulse;
 
     /// <param name="tag">Beside the name; empty for none.</param>
     public void Introduce(Component who, string name, string tag)
     {
-        if (_shown == (who, name, tag)) return;
+        // The tag's plate is as wide as its word, and the language may change in a match.
+        var shown = (who, name, tag, Loc.Lang);
+        if (_shown == shown) return;
         if (_shown.Who != who) (_pulse, _said) = (1f, (ChipState.Fine, -1));
-        _shown = (who, name, tag);
+        _shown = shown;
         Write(name.ToUpperInvariant(), tag);
     }
 
