@@ -206,7 +206,7 @@ public sealed class OnlineRoomTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>He has paused until his friend comes, who would try it in vain.</summary>
+    /// <summary>He has paused until his friend comes, who would try it in vain. Until then his machine doesn't fall asleep, or the room would be gone.</summary>
     [Fact]
     public void A_code_that_leads_nowhere_any_more_goes_from_the_pause_of_who_waits()
     {
@@ -214,11 +214,12 @@ public sealed class OnlineRoomTests : GameTest
         NetSession.I!.LoadMatch("Zirodidez");
         Until(static () => PlayerCombat.Local.Exists());
         GameSession.I!.SetPaused(true);
+        ThermalGuard.Boot();
         Partner.Play(0.2f);
-        Assert.Equal(code, Scenes.FindObject("RoomCode")!.Get<LocText>()!.Text);
+        Assert.Equal((code, true), (Scenes.FindObject("RoomCode")!.Get<LocText>()!.Text, ((HeadlessPlatform)Device.Platform).Awake));
         _ = Online.Rooms.Delete(NetSession.I.OnlineRoomId);
         Partner.Play(1f);
-        Assert.False(Scenes.FindObject("RoomCode").Exists());
+        Assert.Equal((false, false), (Scenes.FindObject("RoomCode").Exists(), ((HeadlessPlatform)Device.Platform).Awake));
         Assert.Empty(Errors);
     }
 
