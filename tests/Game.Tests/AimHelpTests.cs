@@ -160,6 +160,20 @@ public sealed class AimHelpTests : GameTest
         Assert.Equal((true, true, player.Current!.MagSize), (gear.IsCarryingSentry || gear.FlyingMissile, player.input!.UsingGamepadLast, player.Current.Mag));
     }
 
+    /// <summary>A guest may come into the middle of a wave.</summary>
+    [Fact]
+    public void No_gun_fires_by_itself_behind_the_loading_picture()
+    {
+        var player = WithPad();
+        LoadingScreen.Begin(MapCatalog.ForScene("Zirodidez"));
+        Meet(player);
+        Loop.StepFor(1f);
+        Assert.Equal(player.Current!.MagSize, player.Current.Mag);
+        LoadingScreen.Cancel();
+        Loop.StepFor(1.5f);
+        Assert.True(player.Current.Mag < player.Current.MagSize);
+    }
+
     /// <summary>A grenade that hasn't flown far is a dud, and a rocket that bursts so near takes its shooter along.</summary>
     [Theory]
     [InlineData("MG_GrenadeLauncher_Rimeyard")]

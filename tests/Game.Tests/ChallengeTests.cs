@@ -50,6 +50,26 @@ public sealed class ChallengeTests : GameTest
         Assert.All(seen.Keys, static kind => Assert.True(Loc.Knows(ChallengeRules.Label(kind)), $"{kind} has no Spanish"));
     }
 
+    /// <summary>The simple arrangement has no button for a blow.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void On_the_glass_only_who_can_strike_is_challenged_to_it(bool isSimple)
+    {
+        Options.TouchSimple.Set(isSimple);
+        TouchScreen.Lift(TouchScreen.Land(Vector2.One));
+        Fight();
+        HashSet<ChallengeKind> seen = [];
+        for (var wave = 0; wave < 40; wave++)
+        {
+            Challenges.OnPhase(WavePhase.Active);
+            Challenges.OnPush();
+            seen.UnionWith(Challenges.Slots.Select(static slot => slot.kind));
+        }
+
+        Assert.Equal(!isSimple, seen.Contains(ChallengeKind.ColdSteel));
+    }
+
     /// <summary>
     /// Kills by the player: h in the head, b elsewhere, m by hand, s of somebody blinded. Also c for a companion's kill, w and f for a player hit and
     /// fallen, o for a companion hit; a digit waits that many tenths of a second.

@@ -315,6 +315,24 @@ public sealed class ScreenTests : GameTest
         Assert.Equal("JURGEN", name);
     }
 
+    /// <summary>A pretended phone knows nothing of the keyboard on which its player ends what he has tapped.</summary>
+    [Fact]
+    public void Enter_adds_no_letter_to_a_name_that_was_tapped()
+    {
+        Device.Profile = DeviceProfile.SimulatedTablet;
+        OpenMenu();
+        var name = "";
+        PadKeypad.Open("CALLSIGN", "", "ABC", 14, text => name = text);
+        Loop.StepFor(0.6f);
+        var keys = new List<UiButton>();
+        MenuScreen.Top!.Object.GetInChildren(keys);
+        var letter = keys.Find(static key => MenuKit.LabelOf(key).Text == "B")!.Object.Get<UiRect>()!;
+        TouchScreen.Lift(TouchScreen.Land(letter.ToScreen(letter.Size * 0.5f)));
+        Loop.StepFor(0.1f);
+        Press("key/enter");
+        Assert.Equal("B", name);
+    }
+
     [Fact]
     public void No_two_keys_for_a_name_read_alike_in_any_language()
     {

@@ -341,6 +341,32 @@ public sealed class TouchPlayTests : GameTest
         Assert.True(Maths.DeltaAngle(yaw, Player.motor.Yaw) > 2f);
     }
 
+    /// <summary>The pilot sees other things there than his squad.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_tap_on_a_companion_brings_the_orders_unless_a_missile_flies(bool flies)
+    {
+        Hold("", TouchTable.Simple, leftHanded: false);
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        Loop.StepFor(1f);
+        var mate = CompanionAI.All[0].Transform;
+        Player.motor!.SetLook(Look.YawOf(mate.Position - Player.Transform.Position), 0f);
+        Loop.StepFor(0.1f);
+        if (flies)
+        {
+            Gear.TryGiveSupport(SupportKind.GuidedMissile);
+            InputDevices.Tap("key/4");
+            Loop.StepFor(0.3f);
+        }
+
+        var seen = Player.rig!.cam!.WorldToScreen(mate.Position + 1.5f * Vector3.UnitY);
+        Thumbs.Tap(new Vector2(seen.X, seen.Y));
+        Loop.StepFor(0.1f);
+        Assert.Equal((flies, !flies), (Gear.FlyingMissile, Scenes.FindAll<UiRect>(includeInactive: false).Any(static rect => rect.Object.Name == "DEFEND")));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -38,13 +38,13 @@ public static class AutoFire
     {
         if (player.Current is not { } gun || !AutoAiming(player.input)) return default;
         var now = Clock.UnscaledTime;
-        if (MenuScreen.HasHands || player.Disabled || GameSession.I.Live() is { IsPaused: true } or { IsGameOver: true }) _uiClearAt = now + SettleTime;
+        if (player.input!.UiOwnsInput || GameSession.I.Live() is { IsGameOver: true }) _uiClearAt = now + SettleTime;
         var data = gun.data;
         var input = new AutoFireInput(
             Enabled: true, Menu: now < _uiClearAt, Gear: handsBusy || player.HideViewModel || data.heavyGear || data.OnlyBursts,
             Busy: player.IsSwapping || player.IsMeleeing || player.DogPinned || player.motor.Live() is { StanceBusy: true },
             Reloading: gun.IsReloading && !gun.FeelAmmoIn, Sprinting: frame.sprintHeld || player.motor.Live() is { IsSprinting: true },
-            Manual: player.input!.RawFireDown || player.input.Glass is TouchControls { FireThumbDown: true }, Aimed: default,
+            Manual: player.input.RawFireDown || player.input.Glass is TouchControls { FireThumbDown: true }, Aimed: default,
             new AutoFireGun(
                 data.weaponClass == WeaponClass.Marksman, player.AdsBlend >= 0.99f && !player.LauncherActive, player.LauncherActive, data is { automatic: true, IsBurst: false },
                 data.IsBurst ? data.BurstCycle : data.FireInterval, AutoFireRules.EffectiveRange(data.falloffEnd, data.range), AutoFireRules.AirRange(data.range),

@@ -142,7 +142,7 @@ public sealed partial class TouchControls
             {
                 var aim = _aiming[finger.Id];
                 _dragged += finger.Delta * TouchAim1020.LiftScale(finger.Delta.Length() / PixelsPerMm, aim.Speed, Clock.UnscaledDelta);
-                if (finger.Time - finger.StartTime <= TapTime && aim.Travel.Length() <= TapMm * PixelsPerMm && _now.Squad && IsOwnCompanion(finger.Position)) _orders.Toggle(true);
+                if (_stage == Stage.Fight && finger.Time - finger.StartTime <= TapTime && aim.Travel.Length() <= TapMm * PixelsPerMm && _now.Squad && IsOwnCompanion(finger.Position)) _orders.Toggle(true);
             }
 
             _look.Release();

@@ -32,6 +32,9 @@ public sealed partial class ChallengeServer
 
     public IEnumerable<ChallengeUpdate> Slots => _slots.Select(static slot => slot.Now);
 
+    /// <summary>The smallest arrangement of buttons on the glass has none for it.</summary>
+    private static bool MayStrike => Net.HasRemotePeers || Device.Hands != Hands.Touch || !MobileControlSettings.SimpleLayout;
+
     public void ResetMatch()
     {
         foreach (var slot in _slots) (slot.Kind, slot.State, slot.RearmAt) = (ChallengeKind.None, ChallengeState.Hidden, 0f);
@@ -58,7 +61,9 @@ public sealed partial class ChallengeServer
         if (++_pushes > 1 || _slots[0].Kind != ChallengeKind.None) return;
         var wave = Math.Max(1, WaveDirector.I.Live()?.CurrentWave ?? 1);
         WaveTitleCard.RolesIn(wave, _roles);
-        Set(ChallengeRules.Choose(ChallengeRules.Options(wave, _roles.Exists(static role => EnemyArchetype.Of(role).Is(EnemyTraits.LaysMines))), _lastKinds, Dice.Rules));
+        var options = ChallengeRules.Options(wave, _roles.Exists(static role => EnemyArchetype.Of(role).Is(EnemyTraits.LaysMines)));
+        if (!MayStrike) options.Remove(ChallengeKind.ColdSteel);
+        Set(ChallengeRules.Choose(options, _lastKinds, Dice.Rules));
     }
 
     /// <summary>One for each slot.</summary>

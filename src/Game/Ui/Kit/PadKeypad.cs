@@ -68,8 +68,8 @@ public sealed class PadKeypad : MenuScreen
     {
         var key = keys.Button(label, () =>
         {
-            // A keyboard's enter ends the typing, whatever key is chosen here.
-            if (InputDevices.LastUsed != InputKind.Keyboard) press();
+            // A keyboard's enter ends the typing, whatever key is chosen here. A pretended phone has a keyboard, too, but knows nothing of it.
+            if (!Keyboard.Pressed("enter") && !Keyboard.Pressed("numpadEnter") && !Keyboard.Pressed("space")) press();
         });
         key.Object.Get<UiRect>()!.SizeDelta = new Vector2(0f, MenuKit.TouchUnits(KeyHeight, MenuKit.FingerMm));
         MenuKit.LabelOf(key).Rect.Stretch(4f, 0f, 4f, 0f);
