@@ -491,6 +491,12 @@ public sealed class LobbyTests : GameTest
         Loop.StepFor(0.5f);
         Assert.True(InputDevices.Pasted!("K7M2QX @ play.example.org"));
         Loop.StepFor(0.5f);
+
+        // After a no, the next press doesn't lead there, either: he is asked again.
+        Scenes.FindObject("No")!.Get<UiButton>()!.Click();
+        Loop.StepFor(0.5f);
+        Scenes.FindObject("JoinGo")!.Get<UiButton>()!.Click();
+        Loop.StepFor(0.5f);
         Scenes.FindObject("Yes")!.Get<UiButton>()!.Click();
         Loop.StepFor(0.5f);
         Assert.Equal(onTheWay, ServicePlace.Chosen?.Host);

@@ -28,7 +28,9 @@ public sealed partial class JoinPage
     /// <summary>The same with another service, where the room is looked for when ours doesn't have it, or doesn't answer.</summary>
     private RoomInvite _elsewhere;
 
-    /// <summary>What he joined last, or tried to, when the page was open before. He is asked about its service as if he had just pasted it.</summary>
+    /// <summary>
+    /// What he joined last, or tried to, when the page was open before, or has just said no to. He is asked about its service as if he had just pasted it.
+    /// </summary>
     private RoomInvite _last;
 
     /// <summary>The player had no service of his own and has agreed to this one. It becomes his once he gets in, however often he tries.</summary>
@@ -131,8 +133,10 @@ public sealed partial class JoinPage
         _address.Text = code;
         if (service is null || service == RealServices.Place?.Known) return false;
         var first = ServicePlace.Chosen is null;
+        _last = invite;
         AskAbout(service, first, () =>
         {
+            _last = default;
             if (first) _agreed = service;
             JoinHost();
         });
