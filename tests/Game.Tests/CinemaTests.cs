@@ -514,6 +514,7 @@ public sealed class CinemaTests : GameTest
             Partner.Step(1f / 30f);
             // The picture was grey, and gets no colours back in between.
             Assert.True(CinematicDirector.I!.Object.Get<PostVolume>()!.Weight > 0.25f);
+            Assert.Same(Camera.Main!.Transform, SoundListener.Ear);
         }
 
         Assert.True(GameSession.I.IsGameOver && GameOverPanel.Film);
