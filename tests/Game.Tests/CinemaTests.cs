@@ -509,7 +509,14 @@ public sealed class CinemaTests : GameTest
         Player.health.Kill(default);
         Partner.Play(4f);
         NetworkManager.Current!.Disconnect(NetworkManager.Current.ConnectedClients[^1], "");
-        Partner.Play(1f);
+        for (var left = 30; left > 0; left--)
+        {
+            Partner.Step(1f / 30f);
+            // The picture was grey, and gets no colours back in between.
+            Assert.True(CinematicDirector.I!.Object.Get<PostVolume>()!.Weight > 0.25f);
+            Assert.Same(Camera.Main!.Transform, SoundListener.Ear);
+        }
+
         Assert.True(GameSession.I.IsGameOver && GameOverPanel.Film);
         EndBy("restart");
         AllIsBack();

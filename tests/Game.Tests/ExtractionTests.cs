@@ -140,7 +140,9 @@ public sealed class ExtractionTests : GameTest
         Loop.StepFor(0.5f);
         CompanionAI.All[0].Health.Kill(default);
         var director = Board(1f / 30f);
-        PlayerCombat.Local!.motor!.Teleport(director.ExtractionZone, 0f);
+        var (player, gun) = (PlayerCombat.Local!, EnemyLoadout.W("Warthog"));
+        player.AddWeapon(gun, equip: true);
+        player.motor!.Teleport(director.ExtractionZone, 0f);
         Loop.StepFor(4.5f, 1f / 30f);
         var craft = Scenes.FindFirst<ExtractionHelicopter>()!;
         var hull = craft.Object.Get<MeshRenderer>()!;
@@ -150,6 +152,8 @@ public sealed class ExtractionTests : GameTest
         Assert.Equal((true, false), (ExtractionEvents.OutroActive, hull.Hidden));
         Assert.Equal(Combatant.PlayerSide.Count, Scenes.FindAll<CastSeat>().Count);
         Assert.All(Scenes.FindAll<CastSeat>(), static seat => Assert.NotNull(seat.Object.GetInChildren<Skeleton>()));
+        // With what he has in his hands now.
+        Assert.Contains(Scenes.FindAll<CastSeat>(), seat => seat.Object.Get<PlayerBody>()!.Preview!.Value.Weapon == Ballistics.WeaponIndex(gun));
     }
 
     /// <summary>The squad sits in it, and the film looks on from the side.</summary>

@@ -491,6 +491,12 @@ public sealed class LobbyTests : GameTest
         Loop.StepFor(0.5f);
         Assert.True(InputDevices.Pasted!("K7M2QX @ play.example.org"));
         Loop.StepFor(0.5f);
+
+        // After a no, the next press doesn't lead there, either: he is asked again.
+        Scenes.FindObject("No")!.Get<UiButton>()!.Click();
+        Loop.StepFor(0.5f);
+        Scenes.FindObject("JoinGo")!.Get<UiButton>()!.Click();
+        Loop.StepFor(0.5f);
         Scenes.FindObject("Yes")!.Get<UiButton>()!.Click();
         Loop.StepFor(0.5f);
         Assert.Equal(onTheWay, ServicePlace.Chosen?.Host);
@@ -503,6 +509,13 @@ public sealed class LobbyTests : GameTest
         Assert.Equal(onTheWay, ServicePlace.Chosen?.Host);
         MenuScreen.Find<JoinPage>()!.Close();
         Assert.Equal(own, ServicePlace.Chosen?.Host);
+
+        // The code still stands there when he comes back, and leads nowhere but to that service.
+        NetSession.I!.EndLobby();
+        MenuScreen.Open<JoinPage>();
+        Loop.StepFor(0.5f);
+        Scenes.FindObject("JoinGo")!.Get<UiButton>()!.Click();
+        Assert.True(ConfirmDialog.IsOpen);
     }
 
     /// <summary>Whoever runs a service at home copies its address there. His friends elsewhere know it by that of his router.</summary>

@@ -41,6 +41,8 @@ public sealed partial class CinematicDirector
 
         if (_death == DeathMode.GameOver && _final.Active)
         {
+            // For whoever lay dead already, colours are gone, and don't flash up before the film takes them.
+            look = GradeLook.Strongest(look, GradeLook.Drain(_drain));
             (bars, edge, look) = (Math.Max(bars, _final.Letterbox), Stronger(edge, _final.Edge), GradeLook.Strongest(look, _final.Grade));
         }
         else if (_death != DeathMode.None)

@@ -56,12 +56,15 @@ public sealed partial class ExtractionCast : Component
     private sealed class Actor
     {
         public required Action<SceneObject> Dress;
-        public required PlayerBody.State State;
+
+        /// <summary>As he stands there now, gun in hand.</summary>
+        public required Func<PlayerBody.State> Holds;
 
         /// <summary>Who sits where: squad mates in the door, then players, whoever carries a shield at the back.</summary>
         public required int Rank;
 
         public readonly List<Vector3> Way = new(8);
+        public PlayerBody.State State;
         public float Delay, Speed;
         public Vector3 Seat;
         public PlayerBody? Body;
@@ -134,7 +137,7 @@ public sealed partial class ExtractionCast : Component
         next.Prop = figure.Add<CastSeat>();
         next.Dress(figure);
         next.Body = figure.Get<PlayerBody>()!;
-        next.Body.Preview = next.State;
+        next.Body.Preview = next.State = next.Holds();
         next.Body.Hidden.Hold(this);
     }
 
@@ -167,12 +170,12 @@ public sealed partial class ExtractionCast : Component
     private static Actor PlayPlayer(PlayerNet player, PlayerBody look) => new()
     {
         Dress = figure => figure.Add<PlayerBody>(made => (made.model, made.figure, made.outfit) = (look.model, look.figure with { Seed = player.ObjectId }, player.Outfit)),
-        State = new PlayerBody.State(0, 0f, player.HeldWeaponIndex, player.HeldAttachmentMask, Camo: player.HeldCamo), Rank = PlayerRank,
+        Holds = () => new PlayerBody.State(0, 0f, player.HeldWeaponIndex, player.HeldAttachmentMask, Camo: player.HeldCamo), Rank = PlayerRank,
     };
 
     private static Actor PlayMate(CompanionAI mate) => new()
     {
-        Dress = figure => CompanionLook.Dress(figure, mate.Def), State = new PlayerBody.State(0, 0f, mate.WeaponShown), Rank = mate.Def.kind == CompanionKind.Shield ? 2 : 0,
+        Dress = figure => CompanionLook.Dress(figure, mate.Def), Holds = () => new PlayerBody.State(0, 0f, mate.WeaponShown), Rank = mate.Def.kind == CompanionKind.Shield ? 2 : 0,
     };
 
     private float Clearance(Vector3 way) => Physics.Ray(Door + way * DoorSide + Vector3.UnitY * 1.2f, way, Sight, Combatant.EnvMask, out var hit) ? hit.Distance : Sight;
@@ -224,6 +227,8 @@ public sealed partial class ExtractionCast : Component
     {
         // He was put where he starts from; that was no leap.
         if (actor.Runs) actor.Prop!.Rides = false;
+        // The helicopter may have waited for long since he was made, and he has another gun in his hands.
+        else actor.State = actor.Holds();
         actor.Runs = true;
         var left = actor.Speed * Math.Max(0f, time - actor.Delay);
         var (place, way) = (actor.Way[^1], Vector3.Zero);

@@ -96,7 +96,7 @@ public sealed partial class FindCoop : Component
     /// <summary>The game begins anew first, with what was done on another machine. The code stands under JOIN CO-OP then.</summary>
     private static bool WaitsForRestart(RoomInvite invite)
     {
-        if (CloudSync.Restarts) JoinPage.Remember(invite.Code);
+        if (CloudSync.Restarts) JoinPage.Remember(invite);
         return CloudSync.Restarts;
     }
 

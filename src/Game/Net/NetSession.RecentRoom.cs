@@ -56,6 +56,9 @@ public sealed partial class NetSession
     private static (string Relay, string Host, ServiceAddress? Service)? KeptWayTo(string code) =>
         Preferences.GetString(RecentRelayKey).Split('|') is [var room, var relay, var host, var at, var service] && room == code && IsRecent(at) ? (relay, host, ServiceAddress.Parse(service)) : null;
 
+    /// <summary>The player was in this room up to ten minutes ago, and finds back without being told where it is.</summary>
+    public static bool KnowsWayTo(string code) => KeptWayTo(code) is not null;
+
     /// <param name="at">Ticks of universal time.</param>
     private static bool IsRecent(string at) => long.TryParse(at, CultureInfo.InvariantCulture, out var ticks) && Clock.UtcNow.Ticks - ticks is var age && age >= 0 && age <= RecentRoomAge.Ticks;
 

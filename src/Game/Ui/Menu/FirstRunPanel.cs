@@ -31,7 +31,7 @@ public sealed class FirstRunPanel : MenuScreen
     {
         var middle = new Vector2(0.5f);
         var card = Safe.Card("WELCOME, OPERATOR", gap: 18f).Place(middle, middle, new Vector2(0f, 40f), new Vector2(Width, 0f));
-        card.Text(UiTheme.TypeRole.Body, "Hold out wave after wave, alone or with a friend. Your first solo match shows you how.");
+        card.Text(UiTheme.TypeRole.Body, "Hold out wave after wave, alone or with a friend. If your first match is a solo one, it shows you how.");
         // Whoever starts the game twice looks here for his progress.
         if (DataFolder.Trouble.Length > 0) card.Text(UiTheme.TypeRole.Body, DataFolder.Trouble, UiTheme.Accent);
         card.Heading("CALLSIGN");

@@ -28,11 +28,19 @@ public sealed partial class JoinPage
     /// <summary>The same with another service, where the room is looked for when ours doesn't have it, or doesn't answer.</summary>
     private RoomInvite _elsewhere;
 
+    /// <summary>
+    /// What he joined last, or tried to, when the page was open before, or has just said no to. He is asked about its service as if he had just pasted it.
+    /// </summary>
+    private RoomInvite _last;
+
     /// <summary>The player had no service of his own and has agreed to this one. It becomes his once he gets in, however often he tries.</summary>
     private ServiceAddress? _agreed;
 
     /// <summary>It is his for the try that runs.</summary>
     private bool _triesService;
+
+    /// <summary>What stands in the field, with the service that it came with: its code alone may lead nowhere.</summary>
+    private RoomInvite Invite => _last.Code == _address.Text ? _last : _elsewhere.Code == _address.Text ? _elsewhere : _invited.Code == _address.Text ? _invited : new RoomInvite(_address.Text, null);
 
     private float RowHeight => _nearby[0].Button.Object.Get<UiRect>()!.Height;
 
@@ -119,13 +127,16 @@ public sealed partial class JoinPage
     /// <returns>Whether he is asked.</returns>
     private bool Take(RoomInvite invite)
     {
+        _last = default;
         (_invited, _elsewhere) = invite.MayBeOurs ? (invite with { Service = null }, invite) : (invite, default);
         var (code, service) = _invited;
         _address.Text = code;
         if (service is null || service == RealServices.Place?.Known) return false;
         var first = ServicePlace.Chosen is null;
+        _last = invite;
         AskAbout(service, first, () =>
         {
+            _last = default;
             if (first) _agreed = service;
             JoinHost();
         });

@@ -44,9 +44,9 @@ public sealed partial class JoinPage : MenuPage
     }
 
     /// <summary>It stands here when the page opens next.</summary>
-    internal static void Remember(string place)
+    internal static void Remember(RoomInvite place)
     {
-        Preferences.Set(LastHostKey, place);
+        Preferences.Set(LastHostKey, place.ToString());
         Preferences.Flush();
     }
 
@@ -81,7 +81,9 @@ public sealed partial class JoinPage : MenuPage
         var back = NetSession.TakeRejoinCode();
         // Quick match, or the last match, may have led him here: then he is in his room already, and goes back to none.
         var left = back ?? (Connected && NetSession.I!.RoomCode is { Length: > 0 } here ? here : NetSession.TakeRecentRoom());
-        _address.Text = left ?? Preferences.GetString(LastHostKey);
+        var last = Preferences.GetString(LastHostKey);
+        if (RoomInvite.Parse(last) is { Service: not null } invite) (_last, last) = (invite, invite.Code);
+        _address.Text = left ?? last;
         _offersNearby = left is null;
         InputDevices.Pasted = Paste;
         SetHints();
@@ -184,7 +186,8 @@ public sealed partial class JoinPage : MenuPage
         if (Joined || _address.Text.Length == 0) return;
         MenuSound.Confirm();
         _offersNearby = false;
-        Remember(_address.Text);
+        if (_last.Code == _address.Text && !NetSession.KnowsWayTo(_last.Code) && Take(_last)) return;
+        Remember(Invite);
         // The game begins anew first, with what was done on another machine. What he has typed stands here again then.
         if (CloudSync.Restarts) return;
         // Codes have no dots, and every address has some.
