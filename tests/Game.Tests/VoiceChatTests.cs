@@ -117,6 +117,7 @@ public sealed class VoiceChatTests : GameTest
         Play(1f);
         Assert.Equal((false, true), (Net.HasRemotePeers, VoiceChat.I.MicOn));
         using var second = Enter(next);
+        Play(0.1f);
         Assert.Equal((next, hears), (VoiceChat.PartnerId, VoiceChat.I.MicOn));
         Microphone.Device = null;
     }

@@ -109,7 +109,7 @@ public sealed partial class VoiceChat : Component
 
         if (_newsOfPartner > 0 && !HudCentre.Covered && HudCentre.Showing(_newsOfPartner)) (_knowsOfPartner, _newsOfPartner) = (true, 0);
         if (Avail != VoiceAvail.Online) CloseMic();
-        if (_wanted && PartnerId is { Length: > 0 } partner && partner != _speaksTo) SpeakTo(partner);
+        if ((_wanted || MicOn) && PartnerId is { Length: > 0 } partner && partner != _speaksTo) SpeakTo(partner);
         _partner.Volume = _away || AudioFocusPause.Held ? 0f : Loudness;
         if (_sender is not null) Listen(_sender);
     }
