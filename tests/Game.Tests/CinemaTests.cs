@@ -511,6 +511,8 @@ public sealed class CinemaTests : GameTest
         NetworkManager.Current!.Disconnect(NetworkManager.Current.ConnectedClients[^1], "");
         Partner.Play(1f);
         Assert.True(GameSession.I.IsGameOver && GameOverPanel.Film);
+        // Sounds still come from where he looks.
+        Assert.Same(Camera.Main!.Transform, SoundListener.Ear);
         EndBy("restart");
         AllIsBack();
     }

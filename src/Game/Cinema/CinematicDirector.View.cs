@@ -14,7 +14,7 @@ public sealed partial class CinematicDirector
     private readonly CutInput.Block _hands = new();
     private Camera? _eye;
 
-    /// <summary>Whoever follows a squad mate hears what that one hears.</summary>
+    /// <summary>Whoever follows a squad mate hears what that one hears, also in the last film when he falls, too.</summary>
     private SoundListener? _ear;
 
     private float _hudBackAt = -1f;
@@ -64,7 +64,7 @@ public sealed partial class CinematicDirector
         var own = _player.Live()?.rig.Live()?.cam.Live();
         if (own is not null && (ViewTaken || CutActive)) LookFrom(own);
         else if (_eye.Exists()) _eye.Enabled = false;
-        if (_ear.Exists()) _ear.Enabled = _eye!.Enabled && _death == DeathMode.Spectate;
+        if (_ear.Exists()) _ear.Enabled = _eye!.Enabled && (_death == DeathMode.Spectate || (_death == DeathMode.GameOver && _ear.Enabled));
         _hands.Hold(IntroHasView ? _player : null);
         if (_player.Live()?.Object.Get<PlayerBody>() is { } body)
             body.SeenFromOutside.HoldWhile(this, _eye.Live() is { Running: true } eye && Vector3.Distance(eye.Transform.Position, body.Resting) > OutOfBody);
