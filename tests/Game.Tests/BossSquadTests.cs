@@ -146,6 +146,22 @@ public sealed class BossSquadTests : GameTest
     }
 
     [Fact]
+    public void A_jammer_who_falls_as_he_charges_whines_no_more()
+    {
+        TrickYard.Enter();
+        var jammer = TrickYard.Meet(EnemyRole.SignalJammerBoss, 12f);
+        Assert.True(TrickYard.Until(() => jammer.BossMove!.Phase == 1, 30f));
+        using var whine = Mixer.Record(static clip => clip.Name.StartsWith("Boss/SignalJammer__whine", StringComparison.Ordinal));
+        Loop.StepFor(0.2f);
+        Assert.True(whine.Samples.ContainsAnyExcept(0f));
+        jammer.Health!.Kill(default);
+        Loop.StepFor(0.1f);
+        var before = whine.Samples.Length;
+        Loop.StepFor(0.2f);
+        Assert.False(whine.Samples[before..].ContainsAnyExcept(0f));
+    }
+
+    [Fact]
     public void The_jammer_fires_through_the_suppressor_on_his_rifle()
     {
         TrickYard.Enter();

@@ -241,6 +241,10 @@ public sealed class BossTrickTests : GameTest
         var calm = Harm;
         Assert.True(TrickYard.Until(() => move.Phase == 2, 1.2f));
         Assert.Equal(calm, Harm);
+        // He still roars as he runs.
+        Loop.StepFor(0.5f, 1f / 30f);
+        var roar = Scenes.FindAll<SoundSource>().Single(static source => source is { Playing: true, Clip: not null } && source.Clip.Name.StartsWith("Boss/berserker__roar", StringComparison.Ordinal));
+        Assert.InRange(Vector3.Distance(roar.Transform.Position, boss.Transform.Position), 0f, 3f);
         Assert.True(TrickYard.Until(() => move.Phase == 0, 2f));
         Loop.StepFor(0.3f, 1f / 30f);
         Assert.InRange(Harm - calm, 20f, 90f);

@@ -14,7 +14,7 @@ public sealed partial class CinematicDirector
     private readonly CutInput.Block _hands = new();
     private Camera? _eye;
 
-    /// <summary>Whoever follows a squad mate hears what that one hears.</summary>
+    /// <summary>Whoever follows a squad mate hears what that one hears, also in the last film when he falls, too.</summary>
     private SoundListener? _ear;
 
     private float _hudBackAt = -1f;

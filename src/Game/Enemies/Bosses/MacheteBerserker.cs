@@ -103,7 +103,7 @@ public sealed class MacheteBerserker : BossMove
 
     protected override void ShowPhase(byte before, byte now)
     {
-        if (now == Roars) AudioPlayer.Cue3D("Boss/berserker__roar", Sfx.Downed, Enemy.EyePoint, 1f, 0.62f, 80f, 0.85f);
+        if (now == Roars) AudioPlayer.Cue3D("Boss/berserker__roar", Sfx.Downed, Enemy.EyePoint, 1f, 0.62f, 80f, 0.85f, Transform);
         else if (now == Charges) AudioPlayer.Cue3D("Cinematic/dive__whoosh", Sfx.Beep, Enemy.EyePoint, 0.8f, 0.7f, 40f);
         else if (now == Stumbles) AudioPlayer.Cue3D("Body/body__slam", Sfx.Land, Transform.Position, 0.9f, 0.8f, 40f);
     }

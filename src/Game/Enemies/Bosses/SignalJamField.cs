@@ -14,7 +14,7 @@ public sealed class SignalJamField : Component
 
     private static SignalJamField? _instance;
 
-    private SoundSource _crackle = null!;
+    private SoundSource _crackle = null!, _whine = null!;
     private CanvasGroup? _display;
     private float _nextBurst, _nextFlicker, _flicker = 1f;
     private bool _on, _whined, _pulsed;
@@ -62,6 +62,8 @@ public sealed class SignalJamField : Component
     {
         _crackle = Object.Add<SoundSource>();
         (_crackle.Clip, _crackle.Loop, _crackle.Volume) = (SoundBank.Named("Boss/SignalJammer__crackle"), true, 0f);
+        _whine = Object.Add<SoundSource>();
+        _whine.Clip = SoundBank.Named("Boss/SignalJammer__whine");
     }
 
     protected override void OnUpdate()
@@ -84,7 +86,8 @@ public sealed class SignalJamField : Component
         var wanted = loud * SoundBank.Trim("Boss/SignalJammer__crackle") * GameSettings.EffectsVolume * (jammer.IsPulsing ? PulseLouder : 1f);
         _crackle.Volume = Maths.MoveTowards(_crackle.Volume, wanted, VolumeRate * Clock.UnscaledDelta);
         if (!_crackle.Playing) _crackle.Play();
-        if (jammer.IsCharging && !_whined) AudioPlayer.Play2D(SoundBank.Named("Boss/SignalJammer__whine"), 0.7f);
+        _whine.Volume = 0.7f * GameSettings.EffectsVolume;
+        if (jammer.IsCharging && !_whined) _whine.Play();
         if (jammer.IsPulsing && !_pulsed) AudioPlayer.Play2D(SoundBank.Named("Boss/SignalJammer__pulse"), 0.9f);
         // Sounds without a place go on in a pause.
         if (Clock.Delta <= 0f || Clock.UnscaledTime < _nextBurst) return;
@@ -112,6 +115,7 @@ public sealed class SignalJamField : Component
         if (!_crackle.Exists()) return;
         _crackle.Stop();
         _crackle.Volume = 0f;
+        _whine.Stop();
     }
 
     [LoadHook(LoadPhase.StaticReset)]
