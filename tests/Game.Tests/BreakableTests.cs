@@ -126,6 +126,34 @@ public sealed class BreakableTests : GameTest
         }
     }
 
+    /// <summary>He himself lies beside it, and stays.</summary>
+    [Fact]
+    public void No_drum_comes_back_into_the_gun_of_a_fallen_soldier()
+    {
+        PortStreet.Enter();
+        var drum = Items(DestructibleKind.ExplosiveBarrel)[^1];
+        var ((near, nearGun), (_, farGun)) = (Fall(2f), Fall(4f));
+        DestructibleManager.I!.ServerBreak(drum);
+        nearGun.Transform.Position = drum.Transform.Position;
+        WaveDirector.PhaseChanged.Raise(WavePhase.Intermission);
+        Loop.StepFor(0.1f);
+        Assert.False(drum.isBroken);
+        Assert.Equal((false, true), (nearGun.Exists(), farGun.Exists()));
+        Assert.False(near.Retiring);
+        Assert.Empty(Errors);
+
+        (Ragdoll Body, SceneObject Gun) Fall(float beside)
+        {
+            var body = Templates.Find("Body_Soldier_01")!.Spawn(drum.Transform.Position + Vector3.UnitX * beside);
+            var fallen = Ragdoll.Create(body.Get<Skeleton>()!, new Ragdoll.Setup(body.Transform))!;
+            var gun = new SceneObject("Gun");
+            gun.Transform.Position = body.Transform.Position;
+            fallen.AddProp(gun.Transform, Bounds.Around(Vector3.Zero, new Vector3(0.1f, 0.2f, 0.9f)), 3f);
+            fallen.Freeze();
+            return (fallen, gun);
+        }
+    }
+
     [Fact]
     public void A_knife_strikes_a_drum_from_everywhere_within_its_reach_and_rings_on_it()
     {

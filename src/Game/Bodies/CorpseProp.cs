@@ -13,6 +13,9 @@ internal sealed class CorpseProp(Transform corpse, RigidBody body, BoxCollider? 
     private const float TipSpin = 3.2f;
     private const int MostTips = 2;
 
+    /// <summary>Metres to something on which it lies.</summary>
+    private const float Touching = 0.05f;
+
     private float _age;
     private float _slow;
     private int _tips;
@@ -72,6 +75,12 @@ internal sealed class CorpseProp(Transform corpse, RigidBody body, BoxCollider? 
     public void Freeze()
     {
         if (body.Exists()) body.Enabled = false;
+    }
+
+    /// <summary>It goes from a place that something of the map takes, or has left.</summary>
+    public void MakeWay(Bounds place)
+    {
+        if (box.Live() is { } thing && place.Grown(Touching).Contains(thing.ClosestPoint(place.Center))) thing.Object.Destroy();
     }
 
     private PropShape Shape() => new(box!.Size * box.Transform.Scale, box.Transform.Rotation);

@@ -12,12 +12,19 @@ public sealed partial class Ragdoll
     /// <summary>Metres between the middle of a limb and the thing that it touches.</summary>
     private const float Touching = 0.15f;
 
-    /// <summary>Something of the map has come back to this place, or is gone from it: whoever lies in it or on it goes, too.</summary>
+    /// <summary>Something of the map has come back to this place, or is gone from it: whoever lies in it or on it goes, too, or the gun alone of somebody beside it.</summary>
     public static void MakeWay(Bounds place)
     {
         foreach (var corpse in Corpses)
         {
-            if (!corpse.Counts || !corpse.LiesIn(place.Grown(Touching))) continue;
+            // Not while he still falls: then he finds his own way.
+            if (!corpse.Counts || (!corpse.Frozen && corpse._rested <= 0f)) continue;
+            if (!corpse.LiesIn(place.Grown(Touching)))
+            {
+                foreach (var prop in corpse._props) prop.MakeWay(place);
+                continue;
+            }
+
             // From on top of it he has farther to go.
             corpse._sinkDepth += Math.Max(0f, corpse._anchor.Position.Y - place.Min.Y);
             corpse.Retire();
@@ -27,10 +34,9 @@ public sealed partial class Ragdoll
     /// <summary>Only who has fallen later counts: two who lie across each other would else keep each other for ever.</summary>
     private bool CarriesSomebody => Corpses.FindIndex(Corpses.IndexOf(this) + 1, other => !other.Retiring && other.LiesOn(this)) >= 0;
 
-    /// <summary>Not while he still falls: then he finds his own way.</summary>
     private bool LiesIn(Bounds place)
     {
-        if (!_anchor.Exists() || (!Frozen && _rested <= 0f)) return false;
+        if (!_anchor.Exists()) return false;
         for (var part = 0; part < HumanRagdoll.PartCount; part++)
             if (Limb((RagdollPart)part) is { } limb && place.Contains(limb.CenterOfMass)) return true;
         return place.Contains(_anchor.Position);
