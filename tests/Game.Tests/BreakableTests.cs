@@ -103,6 +103,26 @@ public sealed class BreakableTests : GameTest
     }
 
     [Fact]
+    public void No_drum_comes_back_over_a_mine_or_into_a_wreck()
+    {
+        GameSession.SquadInstead = [];
+        PortStreet.Enter();
+        var (player, drums) = (PlayerCombat.Local!, Items(DestructibleKind.ExplosiveBarrel));
+        var (below, inside, free) = (drums[0], drums[^1], drums[^2]);
+        foreach (var drum in (ReadOnlySpan<Destructible>)[below, inside, free]) DestructibleManager.I!.ServerBreak(drum);
+        below.Transform.Position = player.Transform.Position + player.Transform.Forward * 1.6f;
+        player.Object.Get<PlayerEquipment>()!.SetStartKit(0, 0, 1);
+        Press("key/h", after: 0.3f);
+        Press("mouse/leftButton", after: 2f);
+        player.motor!.Teleport(player.Transform.Position - player.Transform.Forward * 6f, PortStreet.Yaw);
+        KiteWreck.Leave(AircraftArt.Gunship, inside.Transform.Position, 0f, solid: false);
+        Loop.StepFor(0.1f);
+        WaveDirector.PhaseChanged.Raise(WavePhase.Intermission);
+        Assert.Equal((true, true, false), (below.isBroken, inside.isBroken, free.isBroken));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void The_dead_go_from_the_top_of_a_drum_that_bursts_and_from_where_one_comes_back()
     {
         PortStreet.Enter();

@@ -265,6 +265,20 @@ public sealed partial class PlayerEquipment : NetworkComponent
         return count;
     }
 
+    /// <summary>Host: somebody's mine or charge is within so many metres.</summary>
+    internal static bool AnyPlanted(Vector3 point, float radius)
+    {
+        foreach (var gear in Everybody)
+        {
+            foreach (var mine in gear._placed)
+                if (Vector3.Distance(mine.At, point) < radius) return true;
+            foreach (var charge in gear._charges.Values)
+                if (charge.Exists() && Vector3.Distance(charge.Transform.Position, point) < radius) return true;
+        }
+
+        return false;
+    }
+
     /// <summary>Host: who joins late was not there when they were planted.</summary>
     private static void ShowStandingTo(ulong newcomer)
     {

@@ -11,7 +11,7 @@ public sealed partial class DestructibleManager
     /// <summary>Metres from the middle of a sentry: nothing comes back inside one.</summary>
     private const float SentryClearance = 0.7f;
 
-    /// <summary>Metres from the middle of a thing to a gun on the ground: nobody would get at one below a drum.</summary>
+    /// <summary>Metres from the middle of a thing to a gun on the ground, a mine or a charge: nobody would get at one below a drum, or see it.</summary>
     private const float GunClearance = 0.9f;
 
     private const float SameBlastTime = 0.25f;
@@ -169,7 +169,8 @@ public sealed partial class DestructibleManager
     }
 
     private static bool Occupied(Vector3 at, float radius) =>
-        StandsNear(Combatant.PlayerSide, at, radius) || StandsNear(Combatant.EnemySide, at, radius) || SentryView.Crowded(at, SentryClearance) || WeaponDropServer.AnyNear(at, GunClearance);
+        StandsNear(Combatant.PlayerSide, at, radius) || StandsNear(Combatant.EnemySide, at, radius) || SentryView.Crowded(at, SentryClearance) || WeaponDropServer.AnyNear(at, GunClearance)
+        || PlayerEquipment.AnyPlanted(at, GunClearance) || KiteWreck.Covers(at);
 
     private static bool StandsNear(List<Combatant> bodies, Vector3 at, float radius)
     {

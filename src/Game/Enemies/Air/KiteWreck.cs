@@ -10,6 +10,9 @@ public sealed class KiteWreck : StandingThing
     /// <summary>Where flames rise.</summary>
     private static readonly Vector3[] Fires = [new(0f, 1.5f, 0.2f), new(0.6f, 1.1f, -1.6f), new(-0.5f, 0.9f, 2f), new(0f, 0.7f, -4.2f)];
 
+    /// <summary>Where nothing else has room, in its own space.</summary>
+    private static readonly Bounds Room = Bounds.Around(new Vector3(0f, 1.5f, 0f), new Vector3(3.2f, 5f, 7.6f));
+
     /// <summary>What is left of its paint.</summary>
     private static readonly Color Charred = new(0.9f, 0.86f, 0.82f);
 
@@ -23,6 +26,14 @@ public sealed class KiteWreck : StandingThing
     /// <param name="yaw">After any number of turns. How it lies depends on it, so everybody has to get the same one.</param>
     /// <param name="solid">Unless it would close the only way in from a gate.</param>
     internal static void Leave(string model, Vector3 at, float yaw, bool solid) => Left.Send((model, at, yaw % 360f, solid && !ClosesWay(at, yaw % 360f), 0f));
+
+    /// <summary>One lies here.</summary>
+    internal static bool Covers(Vector3 place)
+    {
+        foreach (var wreck in Scenes.FindAll<KiteWreck>())
+            if (Room.Contains(wreck.Transform.InverseTransformPoint(place))) return true;
+        return false;
+    }
 
     private static bool ClosesWay(Vector3 at, float yaw)
     {
