@@ -142,9 +142,14 @@ public sealed class AirTests : GameTest
         var wreck = Scenes.FindFirst<KiteWreck>()!;
         Assert.InRange((wreck.Transform.Position - ring).Length(), 0f, 0.2f);
         Assert.True(Physics.Ray(wreck.Transform.Position + Vector3.UnitY * 6f, -Vector3.UnitY, 5f, Combatant.EnvMask, out _), "one can hide behind it");
+        // Whoever lies on top of it doesn't stay up there.
+        var (above, below) = (Lay(2.2f), Lay(0.1f));
         Loop.StepFor(21f);
         Assert.Null(Scenes.FindFirst<KiteWreck>());
+        Assert.Equal((false, true), (above.Exists(), below.Exists()));
         Assert.Empty(Errors);
+
+        Ragdoll Lay(float height) => Ragdoll.AdoptStatic(new SceneObject("Corpse") { Transform = { Position = wreck.Transform.Position + Vector3.UnitY * height } }.Transform, null, 0.6f)!;
     }
 
     [Theory]

@@ -5,6 +5,9 @@ public sealed class KiteWreck : StandingThing
 {
     private const float Seconds = 20f, SinksFrom = 18.3f, SinksBy = 1.6f, BurnsDownIn = 2f;
 
+    /// <summary>Metres above the ground from which the fallen lie on it, or lean on it.</summary>
+    private const float Leans = 0.6f;
+
     private static readonly Announcement<(string model, Vector3 at, Degrees yaw, bool solid, Seconds age)> Left = new(SendTo.Everyone, it => Create(it.model, it.at, it.yaw, it.solid, it.age));
 
     /// <summary>Where flames rise.</summary>
@@ -65,6 +68,12 @@ public sealed class KiteWreck : StandingThing
         var burn = Maths.Clamp01((SinksFrom - _age) / BurnsDownIn);
         _glow.Intensity = burn * (3.2f + 3f * Noise.At(7f * Clock.Time, 0.3f));
         if (burn > 0f && Clock.Time >= _nextPuff) Puff(burn);
+        if (_solid && _age >= SinksFrom && _age - Clock.Delta < SinksFrom)
+        {
+            var hull = Object.Get<BoxCollider>()!.Bounds;
+            Ragdoll.MakeWay(hull with { Min = hull.Min with { Y = _place.Y + Leans } });
+        }
+
         var sunk = Maths.Clamp01((_age - SinksFrom) / (Seconds - SinksFrom));
         if (sunk > 0f) Transform.Position = _place - Vector3.UnitY * (SinksBy * sunk * sunk);
     }
