@@ -147,6 +147,36 @@ public sealed class PartnerBodyTests : GameTest
         }
     }
 
+    [Theory]
+    [InlineData(ShieldState.Slung, true)]
+    [InlineData(ShieldState.Arm, false)]
+    public void A_partner_strikes_with_his_knife_unless_that_hand_has_a_shield(ShieldState shield, bool knife)
+    {
+        var stands = new PlayerBody.State(0, 0f, Ballistics.WeaponIndex(EnemyLoadout.W("Pike9")));
+        var body = new SceneObject("Partner").Add<PlayerBody>();
+        body.Object.Add<PlayerShield>().shown = shield;
+        body.Preview = stands;
+        Loop.StepFor(1f, Delta);
+        body.Preview = stands with { Acts = new(Blows: 1) };
+        Loop.StepFor(0.2f, Delta);
+        Assert.Equal(knife, body.Transform.FindDeep("FieldKnife").Exists());
+    }
+
+    [Fact]
+    public void A_partner_takes_one_hand_off_his_rocket_launcher_to_throw()
+    {
+        var aims = new PlayerBody.State(0, 0f, -1);
+        var body = new SceneObject("Partner").Add<PlayerBody>();
+        body.Object.Add<PlayerLauncher>().raised = true;
+        body.Preview = aims;
+        Loop.StepFor(1.5f, Delta);
+        var hand = body.Object.GetInChildren<Skeleton>()!.Bone(HumanBone.LeftHand)!;
+        var onTube = hand.Position;
+        body.Preview = aims with { Gear = EquipmentUse.Frag };
+        Loop.StepFor(0.6f, Delta);
+        Assert.InRange(Vector3.Distance(onTube, hand.Position), 0.3f, 1f);
+    }
+
     /// <summary>Rounds left, a better gun and quick hands halve the time that it usually takes.</summary>
     [Theory]
     [InlineData(0.51f, true)]
