@@ -177,6 +177,28 @@ public sealed class PartnerBodyTests : GameTest
         Assert.InRange(Vector3.Distance(onTube, hand.Position), 0.3f, 1f);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData((int)PlayerNet.StanceReviving)]
+    public void A_partner_has_one_rocket_launcher(int stance)
+    {
+        var aims = new PlayerBody.State(0, 0f, Ballistics.WeaponIndex(RocketLauncherWeapon.Data));
+        var body = new SceneObject("Partner").Add<PlayerBody>();
+        body.Object.Add<PlayerLauncher>().raised = true;
+        body.Preview = aims;
+        Loop.StepFor(1.5f, Delta);
+        body.Preview = aims with { Stance = stance };
+        Loop.StepFor(1.5f, Delta);
+        Assert.Equal(1, Tubes(body.Transform));
+
+        static int Tubes(Transform at)
+        {
+            var count = at.Object is { Active: true, Name: "Gun_RocketLauncher" } ? 1 : 0;
+            foreach (var part in at.Children) count += Tubes(part);
+            return count;
+        }
+    }
+
     /// <summary>Rounds left, a better gun and quick hands halve the time that it usually takes.</summary>
     [Theory]
     [InlineData(0.51f, true)]
