@@ -279,6 +279,28 @@ public sealed class PartnerBodyTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_guest_takes_his_rocket_launcher_off_the_shoulder_to_steer_a_missile()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        WaveDirector.I!.Enabled = false;
+        var guest = GameSession.I!.players[1];
+        guest.Object.Get<PlayerEquipment>()!.ServerStock(SupportKind.GuidedMissile);
+        partner.Do(static () =>
+        {
+            var gear = PlayerCombat.Local!.Object.Get<PlayerEquipment>()!;
+            gear.OwnerTakeRocketLauncher();
+            gear.TryGiveSupport(SupportKind.GuidedMissile);
+        });
+        Partner.Play(1.5f);
+        var launcher = guest.Object.Get<PlayerLauncher>()!;
+        Assert.True(launcher.TakesHands);
+        partner.Do(static () => InputDevices.Tap("key/4"));
+        Partner.Play(1.5f);
+        Assert.Equal((CarriedGear.Missile, false), (guest.Object.Get<PlayerNet>()!.Carries, launcher.TakesHands));
+    }
+
     /// <summary>Four fields of one number, and counts that tell what is new.</summary>
     [Fact]
     public void Hands_travel_in_one_number()
