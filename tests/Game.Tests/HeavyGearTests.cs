@@ -207,6 +207,20 @@ public sealed class HeavyGearTests : GameTest
     }
 
     [Fact]
+    public void A_shield_is_seen_to_go_before_a_gun_for_both_hands_comes_up()
+    {
+        var (player, gear) = Armed("Kestrel", "Bison");
+        gear.OwnerTakeShield();
+        Loop.StepFor(1f);
+        var shield = player.viewModel!.Arms!.lSupport.Find("RiotShield")!.Object;
+        InputDevices.Tap("key/2");
+        Loop.StepFor(0.1f, 1f / 60f);
+        Assert.Equal((ShieldState.Slung, true), (gear.ShieldState, shield.ActiveSelf));
+        Loop.StepFor(1f, 1f / 60f);
+        Assert.False(shield.ActiveSelf);
+    }
+
+    [Fact]
     public void Of_a_pair_one_gun_is_left_behind_a_shield_and_the_other_comes_back_when_it_is_slung()
     {
         var (player, gear) = Armed("Kestrel", "Pike9");

@@ -147,6 +147,58 @@ public sealed class PartnerBodyTests : GameTest
         }
     }
 
+    [Theory]
+    [InlineData(ShieldState.Slung, true)]
+    [InlineData(ShieldState.Arm, false)]
+    public void A_partner_strikes_with_his_knife_unless_that_hand_has_a_shield(ShieldState shield, bool knife)
+    {
+        var stands = new PlayerBody.State(0, 0f, Ballistics.WeaponIndex(EnemyLoadout.W("Pike9")));
+        var body = new SceneObject("Partner").Add<PlayerBody>();
+        body.Object.Add<PlayerShield>().shown = shield;
+        body.Preview = stands;
+        Loop.StepFor(1f, Delta);
+        body.Preview = stands with { Acts = new(Blows: 1) };
+        Loop.StepFor(0.2f, Delta);
+        Assert.Equal(knife, body.Transform.FindDeep("FieldKnife").Exists());
+    }
+
+    [Fact]
+    public void A_partner_takes_one_hand_off_his_rocket_launcher_to_throw()
+    {
+        var aims = new PlayerBody.State(0, 0f, -1);
+        var body = new SceneObject("Partner").Add<PlayerBody>();
+        body.Object.Add<PlayerLauncher>().raised = true;
+        body.Preview = aims;
+        Loop.StepFor(1.5f, Delta);
+        var hand = body.Object.GetInChildren<Skeleton>()!.Bone(HumanBone.LeftHand)!;
+        var onTube = hand.Position;
+        body.Preview = aims with { Gear = EquipmentUse.Frag };
+        Loop.StepFor(0.6f, Delta);
+        Assert.InRange(Vector3.Distance(onTube, hand.Position), 0.3f, 1f);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData((int)PlayerNet.StanceReviving)]
+    public void A_partner_has_one_rocket_launcher(int stance)
+    {
+        var aims = new PlayerBody.State(0, 0f, Ballistics.WeaponIndex(RocketLauncherWeapon.Data));
+        var body = new SceneObject("Partner").Add<PlayerBody>();
+        body.Object.Add<PlayerLauncher>().raised = true;
+        body.Preview = aims;
+        Loop.StepFor(1.5f, Delta);
+        body.Preview = aims with { Stance = stance };
+        Loop.StepFor(1.5f, Delta);
+        Assert.Equal(1, Tubes(body.Transform));
+
+        static int Tubes(Transform at)
+        {
+            var count = at.Object is { Active: true, Name: "Gun_RocketLauncher" } ? 1 : 0;
+            foreach (var part in at.Children) count += Tubes(part);
+            return count;
+        }
+    }
+
     /// <summary>Rounds left, a better gun and quick hands halve the time that it usually takes.</summary>
     [Theory]
     [InlineData(0.51f, true)]
@@ -225,6 +277,28 @@ public sealed class PartnerBodyTests : GameTest
         Partner.Play(0.6f);
         Assert.Equal(1, net.Acts.Throws);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_guest_takes_his_rocket_launcher_off_the_shoulder_to_steer_a_missile()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        WaveDirector.I!.Enabled = false;
+        var guest = GameSession.I!.players[1];
+        guest.Object.Get<PlayerEquipment>()!.ServerStock(SupportKind.GuidedMissile);
+        partner.Do(static () =>
+        {
+            var gear = PlayerCombat.Local!.Object.Get<PlayerEquipment>()!;
+            gear.OwnerTakeRocketLauncher();
+            gear.TryGiveSupport(SupportKind.GuidedMissile);
+        });
+        Partner.Play(1.5f);
+        var launcher = guest.Object.Get<PlayerLauncher>()!;
+        Assert.True(launcher.TakesHands);
+        partner.Do(static () => InputDevices.Tap("key/4"));
+        Partner.Play(1.5f);
+        Assert.Equal((CarriedGear.Missile, false), (guest.Object.Get<PlayerNet>()!.Carries, launcher.TakesHands));
     }
 
     /// <summary>Four fields of one number, and counts that tell what is new.</summary>

@@ -46,6 +46,9 @@ public sealed partial class PlayerBody
         public float Weight(float time) => Maths.SmoothStep(0f, 1f, Math.Min(time / 0.08f, (Length - time) / 0.18f));
     }
 
+    /// <summary>The left hand has the shield's grip, and strikes with that.</summary>
+    private bool HasShieldOnArm => _props.Exists(static prop => prop.OnLeftArm);
+
     private bool Kneels => _gesture is { Kneels: true } plants && _gestureTime < plants.Length - 0.2f;
 
     /// <summary>What he has done since the last frame begins now. Who lies can only strike, and who is down does nothing.</summary>
@@ -77,11 +80,12 @@ public sealed partial class PlayerBody
     /// <summary>How far the right hand lowers the gun meanwhile.</summary>
     private float GunAside => Math.Max(_gesture?.Weight(_gestureTime) * (Kneels ? 1f : 0.45f) ?? 0f, _plantsNext ? 0.8f * Maths.SmoothStep(0f, 1f, _armUp) : 0f);
 
+    /// <summary>It goes last: the hand may have to leave a tube on the shoulder, too.</summary>
     private void HoldUp(ref HumanoidPuppet.Frame frame, EquipmentUse? held, float delta)
     {
         _armUp = Maths.MoveTowards(_armUp, held is not null ? 1f : 0f, delta / RaiseTime);
-        ShowHeld(_gesture is { Holds: { } tool } ? tool : _armUp > 0.5f && held is { } use ? WeaponViewModel.GearModel(use) : null);
-        if (frame.leftHand is not { } atGun || (_armUp <= 0f && _gesture is null)) return;
+        ShowHeld(HasShieldOnArm ? null : _gesture is { Holds: { } tool } ? tool : _armUp > 0.5f && held is { } use ? WeaponViewModel.GearModel(use) : null);
+        if (HasShieldOnArm || frame.leftHand is not { } atGun || (_armUp <= 0f && _gesture is null)) return;
         var up = Maths.SmoothStep(0f, 1f, _armUp);
         if (held is not null) _plantsNext = held is EquipmentUse.Claymore or EquipmentUse.Detonate;
         var place = _plantsNext ? BeforeChest : WindUp;

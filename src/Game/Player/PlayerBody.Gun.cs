@@ -73,7 +73,9 @@ public sealed partial class PlayerBody
         if (!isBack && spare.Art is { } old && old.root.Exists()) old.root.Object.DestroyNow();
         _spare = (_shownWeapon, _gun);
         if (_gun is { } before && before.root.Exists()) before.root.Object.SetActive(false);
-        var gun = _gun = isBack ? spare.Art : body.Make(weapon, twoHanded: weapon is not { weaponClass: WeaponClass.Sidearm } && weapon.Live()?.RewardLeftArt is null);
+        // The tube on his shoulder is no gun in his hands, and none that he slings.
+        var tube = weapon is { heavyGear: true } && _props.Exists(static prop => prop is PlayerLauncher);
+        var gun = _gun = isBack ? spare.Art : tube ? null : body.Make(weapon, twoHanded: weapon is not { weaponClass: WeaponClass.Sidearm } && weapon.Live()?.RewardLeftArt is null);
         if (isBack) gun!.root.Object.SetActive(true);
         (_shownWeapon, _shownAttachments, _slung) = (index, gun?.AttachmentMask ?? 0, false);
         _alwaysMounted = mounted.Attachment != Attachment.None && weapon.Live()?.displayName == mounted.Gun ? 1 << (int)mounted.Attachment : 0;

@@ -11,7 +11,7 @@ public sealed partial class PlayerBody
 
     private GunArt? _second;
 
-    private bool HoldsPair => _second is not null && _body!.Gun == _gun && _body.GunPivot.Object.Active && !_wasDown && !_props.Exists(static prop => prop.OnLeftArm);
+    private bool HoldsPair => _second is not null && _body!.Gun == _gun && _body.GunPivot.Object.Active && !_wasDown && !HasShieldOnArm;
 
     private void TakeSecond(WeaponData? weapon)
     {

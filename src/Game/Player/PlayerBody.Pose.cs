@@ -101,10 +101,10 @@ public sealed partial class PlayerBody
         if (now.Is(PlayerNet.StanceLauncher) && frame.leftHand is not null && LauncherMuzzle.Live() is { } tube) frame.leftHand = tube.TransformPoint(TubeTrigger);
         if (HandsAreBusy) frame.headW = 0f;
         frame.footIK *= _wasDown ? 0f : 1f - _pair.Weight;
-        HoldUp(ref frame, HandsAreBusy || _wasDown ? null : now.Gear, delta);
         HoldLoad(ref frame);
         Crawl(ref frame, delta);
         foreach (var prop in _props) prop.Pose(body, ref frame, delta);
+        HoldUp(ref frame, HandsAreBusy || _wasDown ? null : now.Gear, delta);
         var doing = (_wasDown, _lies >= 1f, body.GunPivot.Object.Active ? body.Gun : null, HoldsPair, legs.Reload01 >= 0f, now.Is(PlayerNet.StanceLauncher), frame.leftHand is null, frame.rightHand is null);
         if (doing != _doing) body.Puppet.Ease(ChangeTime);
         _doing = doing;

@@ -4,6 +4,7 @@ namespace Quellor;
 public sealed class PlayerLauncher : ShoulderTube
 {
     private PlayerEquipment? _gear;
+    private PlayerNet? _net;
 
     /// <summary>For bodies on stages: it is on the back, or on the shoulder.</summary>
     public bool slung, raised;
@@ -15,7 +16,8 @@ public sealed class PlayerLauncher : ShoulderTube
 
     protected override bool Carried => _gear.Live()?.HasRocketLauncher ?? (slung || raised);
 
-    protected override bool Wanted => _gear.Live()?.RocketIsRaised ?? raised;
+    /// <summary>Who steers a missile needs both hands.</summary>
+    protected override bool Wanted => _gear.Live() is { } gear ? gear.RocketIsRaised && _net.Live() is not { Carries: not CarriedGear.None } : raised;
 
     protected override (Vector3 Middle, Vector3 Right, Vector3 Left) Places => (new(0f, 0.09f, -0.2f), new(0.034f, -0.030f, -0.070f), new(-0.040f, -0.030f, 0.215f));
 
@@ -24,7 +26,7 @@ public sealed class PlayerLauncher : ShoulderTube
 
     public override void Dress(ArmedBody body)
     {
-        _gear = Object.Get<PlayerEquipment>();
+        (_gear, _net) = (Object.Get<PlayerEquipment>(), Object.Get<PlayerNet>());
         base.Dress(body);
         if (Tube.Exists()) Tube.Object.SetActive(Carried);
     }

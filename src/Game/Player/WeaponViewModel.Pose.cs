@@ -63,7 +63,7 @@ public sealed partial class WeaponViewModel
 
         // Who works a bolt takes the gun from the eye, or the hand would fill the view.
         var (place, turn) = Framed(ads * (1f - OffTheEye * (_arms?.RightAway ?? 0f)));
-        var low = Math.Max(Math.Max(dip, HandsFull(delta)), Maths.SmoothStep(0f, 1f, _slipped));
+        var low = Math.Max(Math.Max(dip, HandsFull(delta)), Maths.SmoothStep(0f, 1f, Math.Max(_slipped, _sinks)));
         var (steps, roll) = Steps(ads, sprint);
         var breath = Breath(ads);
         var landing = 1f - 0.65f * ads;

@@ -7,10 +7,14 @@ public sealed partial class WeaponViewModel
 
     private bool _slings;
 
+    /// <summary>With the shield goes a gun that another one comes up for: 1 when it is out of view.</summary>
+    private float _sinks;
+
     private void HoldShield(float delta)
     {
         var arms = _arms!;
         arms.GuardBlend = Maths.MoveTowards(arms.GuardBlend, _equipment.Live() is { ShieldIsRaised: true } ? 1f : 0f, delta / GuardTime);
+        _sinks = Maths.MoveTowards(_sinks, _slings && _next is not null ? 1f : 0f, delta / (LowerShare * _swapTime));
         var onArm = _equipment.Live() is { ShieldOnArm: true };
         if (onArm)
         {
@@ -27,7 +31,9 @@ public sealed partial class WeaponViewModel
         }
         else if (arms.ShieldGunSet && !(_slings && arms.IsPlaying("sling")))
         {
-            if (!_slings && arms.Play("sling", 0f, 1f, 0.05f)) _slings = true;
+            // The gun that needs both hands comes up after it.
+            var speed = _next is null ? 1f : arms.ClipLength("sling") / (LowerShare * _swapTime);
+            if (!_slings && arms.Play("sling", 0f, speed, 0.05f)) _slings = true;
             else arms.SetShieldGunSet(_slings = false);
         }
     }

@@ -37,6 +37,6 @@ public sealed partial class WeaponViewModel
     {
         _slipped = GameSession.I.Live() is { IsGameOver: true } ? Math.Min(1f, _slipped + delta / SlipTime) : 0f;
         // Something has cut the lowering short.
-        if (_next is not null && _arms?.IsPlaying("swap_out") != true) CompleteSwap();
+        if (_next is not null && _arms?.Action is not ("swap_out" or "sling")) CompleteSwap();
     }
 }

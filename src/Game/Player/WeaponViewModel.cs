@@ -88,7 +88,7 @@ public sealed partial class WeaponViewModel : Component
     private void Take(WeaponInstance gun)
     {
         _art?.root.Object.SetActive(false);
-        (_gun, _next, _lastShot) = (gun, null, NeverShot);
+        (_gun, _next, _lastShot, _sinks) = (gun, null, NeverShot, 0f);
         _art = ModelOf(gun.data);
         _art?.root.Object.SetActive(true);
         _leftNext = false;
