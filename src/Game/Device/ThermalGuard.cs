@@ -44,7 +44,7 @@ public sealed class ThermalGuard : Component
         {
             // What is left to spare on a phone holds its pictures at thirty: whoever sees more would only lose.
             if (Device.IsMobile && !Quality.CanSpareMore) return HeatSafetyMachine.Fps;
-            var (cap, screen) = (Quality.Now.FrameCap, Display.VerticalSync ? (int)Math.Round(Display.Desktop.RefreshRate) : 0);
+            var (cap, screen) = (Quality.Now.FrameCap, Display.VerticalSync ? (int)Math.Round(Display.RefreshRate) : 0);
             return cap > 0 && screen > 0 ? Math.Min(cap, screen) : Math.Max(cap, screen);
         }
     }
