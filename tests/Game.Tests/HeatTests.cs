@@ -231,6 +231,10 @@ public sealed class HeatTests : GameTest
         screen.OwnRate = 24;
         Loop.StepFor(15f, 1f / 24f);
         screen.OwnRate = null;
+        // Whoever has made the picture lighter by himself keeps the rest of it.
+        Loop.StepFor(15f, 0.05f);
+        GameSettings.SetRenderPct(50);
+        Loop.StepFor(1f, 1f / 60f);
         Scenes.LoadNow("Quiet");
         Loop.StepFor(1f);
         Assert.Equal(0, Quality.Strain.Slow);
