@@ -550,6 +550,22 @@ public sealed class CinemaTests : GameTest
         missile.Destroy();
     }
 
+    /// <summary>Else they come and go as they run, and all of the picture pulses.</summary>
+    [Theory]
+    [InlineData(720)]
+    [InlineData(1440)]
+    public void Scan_lines_are_a_pixel_high_on_any_usual_screen(int height)
+    {
+        Screen.Resize(height * 16 / 9, height);
+        Begin();
+        Loop.StepFor(1f);
+        var (eye, missile) = (Camera.Main!, new MissileFeed());
+        missile.Show(eye, new MissileFlight(eye.Transform.Position, -Vector3.UnitY), Player.Transform.Position, 0f);
+        // One in three is dark.
+        foreach (var film in (string[])["IntroFeed", "MissileFeed"]) Assert.Equal(height / 3f, Scenes.FindObject(film)!.GetInChildren<UiRawImage>()!.Window.Height, 0.1f);
+        missile.Destroy();
+    }
+
     public static TheoryData<string, CutMode?> Turns => new()
     {
         // alone  films  busy  wave's age  since the last  waited

@@ -225,10 +225,19 @@ public sealed class HeatTests : GameTest
         Device.Profile = machine with { RefreshRates = [30] };
         Fight();
         Loop.StepFor(15f, 1f / 30f);
+        Device.Profile = machine;
+        // Some show their largest picture only 24 times a second.
+        var screen = (HeadlessPlatform)Device.Platform;
+        screen.OwnRate = 24;
+        Loop.StepFor(15f, 1f / 24f);
+        screen.OwnRate = null;
+        // Whoever has made the picture lighter by himself keeps the rest of it.
+        Loop.StepFor(15f, 0.05f);
+        GameSettings.SetRenderPct(50);
+        Loop.StepFor(1f, 1f / 60f);
         Scenes.LoadNow("Quiet");
         Loop.StepFor(1f);
         Assert.Equal(0, Quality.Strain.Slow);
-        Device.Profile = machine;
 
         Fight();
         Loop.StepFor(20f, 1f / 60f);

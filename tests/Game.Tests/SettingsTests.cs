@@ -36,6 +36,27 @@ public sealed class SettingsTests : GameTest
         static string Named() => Scenes.FindObject("Row_Resolution")!.GetInChildren<MenuChoice>() is { } row ? row.options[row.index] : "";
     }
 
+    [Fact]
+    public void The_graphics_page_names_the_size_to_which_its_window_is_dragged()
+    {
+        SettingsMenu.Open(section: "GRAPHICS");
+        Screen.Resize(1366, 701);
+        Assert.Contains(Scenes.FindAll<LocText>(includeInactive: true), static text => text.Text == "1366 x 701");
+    }
+
+    /// <summary>On a large screen it would look blurred otherwise, whatever is chosen.</summary>
+    [Fact]
+    public void The_preview_has_as_many_pixels_as_its_place_on_the_screen()
+    {
+        Screen.Resize(3840, 2160);
+        new SceneObject("Eye") { Tag = "Main" }.Add<Camera>();
+        SettingsMenu.Open(section: "GRAPHICS");
+        Loop.StepFor(0.1f);
+        var place = Scenes.FindObject("Preview")!.Get<UiRect>()!;
+        var picture = place.Object.GetInChildren<UiRawImage>()!.Texture!;
+        Assert.Equal(2f * place.Size, new Vector2(picture.Width, picture.Height));
+    }
+
     /// <summary>He has never chosen a size, only made his window smaller.</summary>
     [Fact]
     public void Who_goes_from_a_small_window_to_the_full_screen_gets_all_of_its_pixels()

@@ -65,6 +65,15 @@ internal sealed unsafe class DesktopPlatform : IPlatform, IDisposable
         }
     }
 
+    public double RefreshRate
+    {
+        get
+        {
+            var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(_window.Handle));
+            return mode == null ? 0 : mode->refresh_rate;
+        }
+    }
+
     private static string Language
     {
         get

@@ -25,6 +25,9 @@ public static class Display
     /// <summary>What the screen shows when no program changes it.</summary>
     public static ScreenMode Desktop => Device.Platform.DesktopMode;
 
+    /// <summary>Pictures a second that the screen shows now; 0 when nobody knows. At another size than the desktop's it may be fewer.</summary>
+    public static double RefreshRate => Device.Platform.RefreshRate;
+
     public static WindowKind Kind { get; private set; } = WindowKind.Window;
 
     /// <summary>Most pictures a second; 0 leaves it to the screen and the machine.</summary>

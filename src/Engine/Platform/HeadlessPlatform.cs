@@ -16,6 +16,11 @@ internal sealed class HeadlessPlatform : IPlatform
 
     public ScreenMode DesktopMode => new(DesktopSize?.Width ?? Screen.Width, DesktopSize?.Height ?? Screen.Height, Device.Profile.RefreshRates.Max());
 
+    /// <summary>Of the screen as the game has changed it; null for the desktop's.</summary>
+    public double? OwnRate { get; set; }
+
+    public double RefreshRate => OwnRate ?? DesktopMode.RefreshRate;
+
     public IReadOnlyList<ScreenMode> ScreenModes =>
         [.. from rate in Device.Profile.RefreshRates from size in new[] { (Screen.Width, Screen.Height), (1280, 720), (1920, 1080) }.Distinct() select new ScreenMode(size.Item1, size.Item2, rate)];
 

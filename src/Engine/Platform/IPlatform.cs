@@ -11,6 +11,9 @@ internal interface IPlatform
     /// <summary>What the screen shows when no program changes it.</summary>
     ScreenMode DesktopMode { get; }
 
+    /// <summary>Pictures a second that the screen shows now; 0 when nobody knows.</summary>
+    double RefreshRate { get; }
+
     /// <summary>Puts a picture on the clipboard; some programs take only one of the two kinds.</summary>
     bool CopyPicture(byte[] png, byte[] bmp);
 

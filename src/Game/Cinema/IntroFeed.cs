@@ -81,7 +81,7 @@ internal sealed partial class IntroFeed
         _group.Alpha = 1f - Maths.Rise(MatchIntro.DiveStart, MatchIntro.DiveStart + 0.25f, time);
         if (_group.Alpha <= 0.002f) return;
         var now = Clock.UnscaledTime;
-        _scan.Window = new Rect(0f, Maths.Repeat(0.7f * now, 1f), 1f, 360f);
+        _scan.Window = new Rect(0f, Maths.Repeat(0.7f * now, 1f), 1f, RadarBaker.ScreenRepeats);
         _grid.Window = new Rect(0f, 0f, view.Aspect * 1080f / 153.6f, 1080f / 153.6f);
         var at = view.Transform.Position;
         var flicker = MathF.Floor(20f * now);

@@ -44,7 +44,7 @@ public sealed class ThermalGuard : Component
         {
             // What is left to spare on a phone holds its pictures at thirty: whoever sees more would only lose.
             if (Device.IsMobile && !Quality.CanSpareMore) return HeatSafetyMachine.Fps;
-            var (cap, screen) = (Quality.Now.FrameCap, Display.VerticalSync ? (int)Math.Round(Display.Desktop.RefreshRate) : 0);
+            var (cap, screen) = (Quality.Now.FrameCap, Display.VerticalSync ? (int)Math.Round(Display.RefreshRate) : 0);
             return cap > 0 && screen > 0 ? Math.Min(cap, screen) : Math.Max(cap, screen);
         }
     }
@@ -58,7 +58,11 @@ public sealed class ThermalGuard : Component
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => (_inst, FramesAreReal) = (null, false);
 
-    protected override void OnCreated() => _chosen = GameSettings.ChosenQuality;
+    protected override void OnCreated()
+    {
+        _chosen = GameSettings.ChosenQuality;
+        Screen.Resized += _slow.Forget;
+    }
 
     protected override void OnEnabled() => GameSettings.Changed.Listen(this, OnSettings);
 
@@ -90,6 +94,8 @@ public sealed class ThermalGuard : Component
         else strain = new Strain(Slow: strain.Slow);
         Quality.Strain = strain;
     }
+
+    protected override void OnDestroyed() => Screen.Resized -= _slow.Forget;
 
     protected override void OnPause(bool paused)
     {
@@ -137,18 +143,14 @@ public sealed class ThermalGuard : Component
         Log.Info(FormattableString.Invariant($"[ThermalGuard] step {before} -> {_machine.Step} (status {heat.Status}, battery {heat.BatteryCelsius:0.0} C): {ladder[_machine.Step]}"));
     }
 
-    /// <summary>A new choice is the new top: heat is judged afresh from there, and another level has yet to prove too slow.</summary>
+    /// <summary>A new choice is the new top: heat is judged afresh from there, and another picture has yet to prove too slow.</summary>
     private void OnSettings()
     {
         var (before, chosen) = (_chosen, GameSettings.ChosenQuality);
         _chosen = chosen;
         var strain = Quality.Strain;
-        if (chosen.Tier != before.Tier)
-        {
-            _slow.Forget();
-            strain = strain with { Slow = 0 };
-        }
-
+        if (chosen != before) _slow.Forget();
+        if (chosen.Tier != before.Tier) strain = strain with { Slow = 0 };
         if ((chosen.Tier, chosen.FrameCap, chosen.RenderPct) != (before.Tier, before.FrameCap, before.RenderPct) && _machine.UserChanged(Clock.RealTime)) strain = strain with { Heat = 0 };
         Quality.Strain = strain;
     }

@@ -11,8 +11,6 @@ internal sealed class MissileFeed
     /// <summary>Metres: how large a body's bracket is one metre away, and where the mark over the pilot's body is.</summary>
     private const float BracketNear = 1400f, BodyMark = 1.9f;
 
-    private const int Scanlines = 360;
-
     /// <summary>A bracket smaller than this isn't seen.</summary>
     private const float LeastBracket = 26f;
 
@@ -110,7 +108,7 @@ internal sealed class MissileFeed
         _hurts = Maths.MoveTowards(_hurts, 0f, 1.5f * delta);
         _hurt.Color = new Color(0.9f, 0.1f, 0.05f, GameSettings.AvoidsFlashes ? 0f : 0.5f * _hurts);
         _warning.Text = _hurts > 0.01f ? "YOUR POSITION IS TAKING FIRE" : "";
-        _scan.Window = new Rect(0f, Maths.Repeat(0.6f * Clock.UnscaledTime, 1f), 1f, Scanlines);
+        _scan.Window = new Rect(0f, Maths.Repeat(0.6f * Clock.UnscaledTime, 1f), 1f, RadarBaker.ScreenRepeats);
         ShowTargets(eye);
         var place = eye.WorldToScreen(body + Vector3.UnitY * BodyMark);
         _body.Object.SetActive(IsSeen(place));

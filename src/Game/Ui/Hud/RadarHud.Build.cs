@@ -26,7 +26,7 @@ public sealed partial class RadarHud
     private UiImage _back = null!;
     private UiImage _arrow = null!;
     private UiRawImage _scan = null!;
-    private (string Language, int Height) _namedFor;
+    private (string Language, float PerPixel) _namedFor;
 
     private void Build(UiRect hud)
     {
@@ -41,7 +41,7 @@ public sealed partial class RadarHud
         _map.Rect.Place(Middle, Middle, Vector2.Zero, new(Size));
         _map.Enabled = false;
         _scan = Raw("Scan", clip, RadarBaker.Scanlines, 0.22f);
-        (_scan.Color, _scan.Window) = (Color.Black.WithAlpha(0.22f), new Rect(0f, 0f, 1f, Size / 3f));
+        _scan.Color = Color.Black.WithAlpha(0.22f);
         _scan.Rect.Stretch();
         UiKit.Image("NearRing", clip, Middle, Middle, Vector2.Zero, new(30f * RadarRules.Scale), new Color(0.75f, 0.9f, 0.92f, 0.12f), RadarBaker.Ring);
 
@@ -77,8 +77,8 @@ public sealed partial class RadarHud
     /// <summary>Letters of a compass are no keys of a keyboard: they have rows of their own in the tables.</summary>
     private void NameCompass()
     {
-        if (_namedFor == (Loc.Lang, Screen.Height)) return;
-        _namedFor = (Loc.Lang, Screen.Height);
+        if (_namedFor == (Loc.Lang, HudScale.PerPixel)) return;
+        _namedFor = (Loc.Lang, HudScale.PerPixel);
         for (var i = 0; i < _compass.Length; i++)
         {
             var key = "compass " + CompassNames[i];
@@ -86,8 +86,9 @@ public sealed partial class RadarHud
             UiTheme.Style(_compass[i], HudScale.Font(i % 2 == 0 ? 15 : 12), bold: true);
         }
 
-        // Between few pixels they would beat against one another.
+        // Between few pixels they would beat against one another; where some were higher than others, a part of the map would be darker.
         _scan.Enabled = Screen.Height >= HudRules.ReferenceHeight;
+        _scan.Window = new Rect(0f, 0f, 1f, _scan.Rect.Height / (3f * HudScale.PerPixel * Math.Max(1f, Maths.Round(1f / HudScale.PerPixel))));
     }
 
     private static UiRawImage Raw(string name, UiRect parent, Texture? texture, float alpha)

@@ -137,8 +137,12 @@ public sealed partial class SettingsMenu : MenuScreen
         _rebuild = true;
     }
 
-    /// <summary>A window may have any size, and the row of sizes names the one that it has.</summary>
-    private void NoteSize() => _rebuild |= _lastTab == Tab.View;
+    /// <summary>A window may have any size, and the page names the one that it has.</summary>
+    private void NoteSize()
+    {
+        _rebuild |= _lastTab == Tab.View;
+        RefreshSummary();
+    }
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => _lastTab = Tab.Sound;

@@ -61,7 +61,7 @@ public sealed class SettingsPreview : Component
     /// <summary>As coarse as the world itself is drawn.</summary>
     private void Fit()
     {
-        var size = Object.Get<UiRect>()!.Size * RenderQuality.Scale;
+        var size = _picture.Rect.Size * (_picture.Rect.Canvas?.ScaleFactor ?? 1f) * RenderQuality.Scale;
         var (width, height) = ((int)size.X, (int)size.Y);
         if (_eye.Target.Live() is { } now)
         {
