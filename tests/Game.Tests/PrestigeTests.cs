@@ -82,6 +82,21 @@ public sealed class PrestigeTests : GameTest
         Assert.Equal(21, PrestigeWeb.AvailablePoints);
     }
 
+    /// <summary>Before wave 90, nobody has points for all three at once.</summary>
+    [Fact]
+    public void Paths_that_were_full_count_also_when_their_points_are_taken_back()
+    {
+        Profile.AddXP(Profile.XpForRank(150));
+        foreach (var path in Enum.GetValues<PrestigePath>())
+        {
+            foreach (var track in PrestigeWebData.RowsOf(path)) Assert.True(PrestigeWeb.BuyTo(track, PrestigeWebData.MaxLevel));
+            Assert.True(PrestigeWeb.ResetActive());
+        }
+
+        LiveRuz.EvaluateAll();
+        Assert.Equal(3L, Achievements.Value(LiveRuz.D.achievements, Achievements.PrestigePaths));
+    }
+
     [Fact]
     public void Each_point_is_told_once()
     {

@@ -43,6 +43,13 @@ public static partial class LiveRuz
     /// <summary>One of several different things.</summary>
     public static void ReportOne(string set, string item) => _dirty |= Achievements.AddToSet(D.achievements, set, item);
 
+    /// <summary>Paths of prestige that are full. They count for good: who has too few points for all of them takes some back to fill the next.</summary>
+    public static void ReportPaths()
+    {
+        for (var path = PrestigePath.Player; path <= PrestigePath.Sentry; path++)
+            if (PrestigeWebData.RowsOf(path).All(PrestigeWeb.Active.IsMaxed)) ReportOne(Achievements.SetPaths, path.ToString());
+    }
+
     /// <summary>Opens the steps that have been done, as far as matches count them.</summary>
     /// <param name="newly">Takes those that are new.</param>
     public static void Evaluate(List<(AchievementDef Def, int Tier)> newly) => _dirty |= Achievements.Evaluate(D.achievements, newly);
@@ -143,8 +150,7 @@ public static partial class LiveRuz
 
         Raise(Achievements.KeyOf(LiveStat.Extractions), gotOut);
         Raise(Achievements.PrestigePoints, PrestigeWeb.EarnedPoints);
-        for (var path = PrestigePath.Player; path <= PrestigePath.Sentry; path++)
-            if (PrestigeWebData.RowsOf(path).All(PrestigeWeb.Active.IsMaxed)) Achievements.AddToSet(deeds, Achievements.SetPaths, path.ToString());
+        ReportPaths();
         Raise(Achievements.PrestigePaths, Achievements.Value(deeds, Achievements.SetPaths));
 
         if (GameAssets.I is not { } assets) return;

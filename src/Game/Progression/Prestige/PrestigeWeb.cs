@@ -128,6 +128,7 @@ public static partial class PrestigeWeb
     private static bool Keep()
     {
         Save();
+        LiveRuz.ReportPaths();
         Changed.Raise();
         CloudSync.RequestUpload();
         return true;
