@@ -17,8 +17,9 @@ public sealed partial class FindCoop : IQuickSeat
 
     bool IQuickSeat.HasRoom => HasRoom;
 
-    /// <summary>An own room with a code is open, or on its way: the last one may still have to close first.</summary>
-    private static bool HasRoom => OnHostPage && (NetworkManager.Current is { ShuttingDown: true } || NetSession.I.Live() is { Busy: true } or { Kind: SessionKind.OnlineHost });
+    /// <summary>An own room with a code is open, or on its way: the last one may still have to close first, or has just done so.</summary>
+    private static bool HasRoom =>
+        OnHostPage && (NetworkManager.Current is { ShuttingDown: true } || NetSession.I.Live() is { Busy: true } or { Kind: SessionKind.OnlineHost } or { Status: NetSession.ClosingLine });
 
     bool IQuickSeat.WaitsInRoom => RoomCode.Length > 0 && !Net.HasRemotePeers && !LoadingScreen.Visible && !IsOccupied && Clock.RealTime >= _comesUntil;
 
