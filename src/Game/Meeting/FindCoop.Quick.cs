@@ -40,8 +40,8 @@ public sealed partial class FindCoop : IQuickSeat
     async Task<Answer<PresenceEntry[]>> IQuickSeat.Find()
     {
         var found = await Wait.For(this, OnlinePresence.I.Find(quickRooms: true), 20f);
-        // A friend may have called meanwhile. On the way into another room, a yes to him would lead nowhere.
-        return IsExpected ? OnlineError.RequestTimedOut : found;
+        // A friend may have called meanwhile. On the way into another room, a yes to him would lead nowhere. Nor does anybody go there when the game is about to begin anew.
+        return IsExpected || CloudSync.Restarts ? OnlineError.RequestTimedOut : found;
     }
 
     async Task<bool> IQuickSeat.Join(PresenceEntry room)
