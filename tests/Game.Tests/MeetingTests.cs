@@ -383,6 +383,26 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>His machine has slept while he waited, and the service has forgotten his room. Another one takes its place.</summary>
+    [Fact]
+    public void Quick_match_also_leads_to_a_room_that_was_opened_anew()
+    {
+        var guest = Meet();
+        MenuScreen.Open<FindCoopScreen>();
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        Play(1f);
+        FindCoop.I!.QuickMatchTap();
+        for (var left = 60; left > 0 && NetSession.I.Live() is not { HostRoomCode.Length: 6 }; left--) Play(0.5f);
+        var forgotten = NetSession.I!.OnlineRoomId;
+        Assert.True(SimulatedWorld.Shared.Delete("ann", forgotten).Ok);
+        for (var left = 40; left > 0 && (NetSession.I.HostRoomCode.Length == 0 || NetSession.I.OnlineRoomId == forgotten); left--) Play(0.5f);
+        Play(4f);
+        guest.Do(static () => FindCoop.I!.QuickMatchTap());
+        for (var left = 40; left > 0 && !Net.HasRemotePeers; left--) Play(0.5f);
+        Assert.True(Net.HasRemotePeers);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The cable has come loose, and the search still waits for an answer.</summary>
     [Fact]
     public void Quick_match_can_be_stopped_after_the_network_has_gone()

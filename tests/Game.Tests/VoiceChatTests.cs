@@ -122,6 +122,20 @@ public sealed class VoiceChatTests : GameTest
         Microphone.Device = null;
     }
 
+    /// <summary>Quick match would bring the two together again. In the next room nobody remembers him.</summary>
+    [Fact]
+    public void Whoever_is_rude_and_leaves_at_once_can_still_be_blocked()
+    {
+        VoiceChat.Boot();
+        using var rude = Meet();
+        rude.Do(static () => NetSession.I!.EndLobby());
+        Play(1f);
+        Assert.Equal((false, "bo"), (Net.HasRemotePeers, VoiceChat.PartnerId));
+        NetSession.I!.EndLobby();
+        Play(0.1f);
+        Assert.Equal("", VoiceChat.PartnerId);
+    }
+
     [Fact]
     public void A_microphone_can_be_tried_out_before_the_partner_hears_it()
     {

@@ -477,6 +477,30 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Empty(_asked);
     }
 
+    /// <summary>He opens a room at once, or quick match has found one. That would take less time than to hear of the other machine.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Nobody_is_in_a_room_before_the_game_knows_what_he_has_done_elsewhere(bool hosts)
+    {
+        LeaveOpen();
+        for (var minutes = 0; minutes < 6; minutes++) StayInMenu();
+        var room = _world.Create("ann", new NewRoom(2, true, [], new() { ["net"] = _world.HostRelay("ann").Code })).Value;
+
+        InputDevices.Tap("key/f12");
+        if (hosts) _ = NetSession.Ensure().HostOnline();
+        else _ = NetSession.Ensure().JoinOnline(room.Code!);
+        for (var i = 0; i < 45; i++)
+        {
+            // Addresses are looked up beside the game.
+            Thread.Sleep(5);
+            Step(0.02f);
+        }
+
+        LookIn();
+        Assert.Equal(12, Profile.Rank);
+    }
+
     /// <summary>A friend calls him back to the game that was left open, and it begins anew on his way to the room.</summary>
     [Fact]
     public void The_code_of_a_room_outlasts_a_restart_on_the_way_there()

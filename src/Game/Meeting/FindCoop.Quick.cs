@@ -17,8 +17,9 @@ public sealed partial class FindCoop : IQuickSeat
 
     bool IQuickSeat.HasRoom => HasRoom;
 
-    /// <summary>An own room with a code is open, or on its way: the last one may still have to close first.</summary>
-    private static bool HasRoom => OnHostPage && (NetworkManager.Current is { ShuttingDown: true } || NetSession.I.Live() is { Busy: true } or { Kind: SessionKind.OnlineHost });
+    /// <summary>An own room with a code is open, or on its way: the last one may still have to close first, or has just done so.</summary>
+    private static bool HasRoom =>
+        OnHostPage && (NetworkManager.Current is { ShuttingDown: true } || NetSession.I.Live() is { Busy: true } or { Kind: SessionKind.OnlineHost } or { Status: NetSession.ClosingLine });
 
     bool IQuickSeat.WaitsInRoom => RoomCode.Length > 0 && !Net.HasRemotePeers && !LoadingScreen.Visible && !IsOccupied && Clock.RealTime >= _comesUntil;
 
@@ -39,8 +40,8 @@ public sealed partial class FindCoop : IQuickSeat
     async Task<Answer<PresenceEntry[]>> IQuickSeat.Find()
     {
         var found = await Wait.For(this, OnlinePresence.I.Find(quickRooms: true), 20f);
-        // A friend may have called meanwhile. On the way into another room, a yes to him would lead nowhere.
-        return IsExpected ? OnlineError.RequestTimedOut : found;
+        // A friend may have called meanwhile. On the way into another room, a yes to him would lead nowhere. Nor does anybody go there when the game is about to begin anew.
+        return IsExpected || CloudSync.Restarts ? OnlineError.RequestTimedOut : found;
     }
 
     async Task<bool> IQuickSeat.Join(PresenceEntry room)

@@ -142,6 +142,8 @@ public sealed partial class NetSession
     private async Task<OnlineError> Host(int gen)
     {
         var account = await Wait.For(this, Meeting.Accounts.SignIn(), Patience);
+        // Whoever comes back to a menu that was left open may have played on another machine. From a room, the game couldn't begin anew with that any more.
+        while (CloudSync.LooksElsewhere) await Wait.Frame(this);
         if (!account.Ok || gen != _lobbyGen) return account.Error;
         await Wait.For(this, LeaveOldRooms(null), CleanUpPatience);
         var choice = await Wait.For(this, RelayRegionPick.ChooseAsync(), Patience);
@@ -197,6 +199,7 @@ public sealed partial class NetSession
     private async Task<OnlineError> Join(string code, bool knowsWay, int gen)
     {
         var account = await Wait.For(this, Meeting.Accounts.SignIn(), Patience);
+        while (CloudSync.LooksElsewhere) await Wait.Frame(this);
         if (!account.Ok || gen != _lobbyGen) return account.Error;
         await Wait.For(this, LeaveOldRooms(code), CleanUpPatience);
         if (gen != _lobbyGen) return OnlineError.RequestTimedOut;

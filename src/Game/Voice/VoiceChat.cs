@@ -25,7 +25,7 @@ public sealed partial class VoiceChat : Component
     private List<string> _blocked = [];
     private VoiceSender? _sender;
     private VoiceStream _partner = null!;
-    private string _room = "";
+    private string _room = "", _partnerId = "";
     private ushort _number;
     private double _missingUntil;
     private int _refusals;
@@ -51,8 +51,10 @@ public sealed partial class VoiceChat : Component
         _ => VoiceAvail.None,
     };
 
-    /// <summary>As the link knows him; empty without one.</summary>
-    public static string PartnerId => NetSession.I.Live()?.PartnerPlayer ?? "";
+    /// <summary>As the link knows him. Whoever has left is still meant until another one comes or the room changes: else nobody could block who is rude and goes at once.</summary>
+    public static string PartnerId => PartnerNow is { Length: > 0 } partner ? partner : _inst.Live()?._partnerId ?? "";
+
+    private static string PartnerNow => NetSession.I.Live()?.PartnerPlayer ?? "";
 
     /// <summary>The microphone is open, and the partner hears what is said.</summary>
     public bool MicOn => _sender is not null;
@@ -102,14 +104,19 @@ public sealed partial class VoiceChat : Component
         var room = Avail == VoiceAvail.Online ? NetSession.I!.OnlineRoomId : "";
         if (room != _room)
         {
-            (_room, _knowsOfPartner, _wanted) = (room, false, false);
+            (_room, _partnerId, _knowsOfPartner, _wanted) = (room, "", false, false);
             _muted.Clear();
             _partner.Silence();
         }
 
         if (_newsOfPartner > 0 && !HudCentre.Covered && HudCentre.Showing(_newsOfPartner)) (_knowsOfPartner, _newsOfPartner) = (true, 0);
         if (Avail != VoiceAvail.Online) CloseMic();
-        if ((_wanted || MicOn) && PartnerId is { Length: > 0 } partner && partner != _speaksTo) SpeakTo(partner);
+        if (PartnerNow is { Length: > 0 } partner)
+        {
+            _partnerId = partner;
+            if ((_wanted || MicOn) && partner != _speaksTo) SpeakTo(partner);
+        }
+
         _partner.Volume = _away || AudioFocusPause.Held ? 0f : Loudness;
         if (_sender is not null) Listen(_sender);
     }
