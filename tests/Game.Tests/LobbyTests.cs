@@ -291,6 +291,19 @@ public sealed class LobbyTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>His partner has given him up meanwhile. Or only his clock was put right, and both are still there.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_host_who_slept_too_long_for_his_partner_finds_his_lobby_empty(bool slept)
+    {
+        using var partner = Coop.Lobby();
+        ((LocalTransport)NetworkManager.Current!.Transport).Cut = slept;
+        Loop.Step(0.02f, Clock.UtcNow.AddHours(1));
+        Partner.Play(5f);
+        Assert.Equal(!slept, Net.HasRemotePeers);
+    }
+
     /// <summary>Without the map he would be thrown out of the room.</summary>
     [Theory]
     [InlineData(true)]
