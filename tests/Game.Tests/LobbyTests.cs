@@ -463,6 +463,18 @@ public sealed class LobbyTests : GameTest
         Assert.Equal(taken, UiEvents.Selected is { Name: "JoinGo" } join && join.Get<UiButton>()!.Interactable);
     }
 
+    /// <summary>Without its dots it would be taken for a room's code.</summary>
+    [Fact]
+    public void An_address_can_be_typed_on_a_number_pad_that_has_a_comma()
+    {
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.5f);
+        MenuScreen.Open<JoinPage>();
+        Loop.StepFor(0.5f);
+        InputDevices.Type("192,168,1,5");
+        Assert.Equal("192.168.1.5", Scenes.FindAll<UiInput>().Single(static input => input.Usable).Text);
+    }
+
     /// <summary>He would look for the fault at his friend's.</summary>
     [Fact]
     public void Who_has_no_network_does_not_read_that_nobody_hosts_there()
