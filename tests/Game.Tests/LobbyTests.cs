@@ -291,6 +291,19 @@ public sealed class LobbyTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>His partner has given him up meanwhile. Or only his clock was put right, and both are still there.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_host_who_slept_too_long_for_his_partner_finds_his_lobby_empty(bool slept)
+    {
+        using var partner = Coop.Lobby();
+        ((LocalTransport)NetworkManager.Current!.Transport).Cut = slept;
+        Loop.Step(0.02f, Clock.UtcNow.AddHours(1));
+        Partner.Play(5f);
+        Assert.Equal(!slept, Net.HasRemotePeers);
+    }
+
     /// <summary>Without the map he would be thrown out of the room.</summary>
     [Theory]
     [InlineData(true)]
@@ -448,6 +461,18 @@ public sealed class LobbyTests : GameTest
         Assert.Equal(taken, InputDevices.Pasted!(copied));
         Loop.StepFor(0.1f);
         Assert.Equal(taken, UiEvents.Selected is { Name: "JoinGo" } join && join.Get<UiButton>()!.Interactable);
+    }
+
+    /// <summary>Without its dots it would be taken for a room's code.</summary>
+    [Fact]
+    public void An_address_can_be_typed_on_a_number_pad_that_has_a_comma()
+    {
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.5f);
+        MenuScreen.Open<JoinPage>();
+        Loop.StepFor(0.5f);
+        InputDevices.Type("192,168,1,5");
+        Assert.Equal("192.168.1.5", Scenes.FindAll<UiInput>().Single(static input => input.Usable).Text);
     }
 
     /// <summary>He would look for the fault at his friend's.</summary>

@@ -55,7 +55,7 @@ public sealed class LanLink(string host, ushort port) : IMatchLink
     /// <returns>What partners type now.</returns>
     public string Follow()
     {
-        if (!LanNet.LeadsOut(host) && OwnAddress() is var now && now != Nowhere) host = now;
+        if (OwnAddress() is var now && now != Nowhere) host = now;
         return Invite;
     }
 
@@ -64,15 +64,22 @@ public sealed class LanLink(string host, ushort port) : IMatchLink
     {
         try
         {
-            // Nothing is sent: connecting only asks which network card would be taken.
-            using var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
-            socket.Connect("203.0.113.1", 65530);
-            return socket.LocalEndPoint is IPEndPoint end ? end.Address.ToString() : Nowhere;
+            var outward = AddressTowards(IPAddress.Parse("203.0.113.1"));
+            // Partners are in the house.
+            return (LanNet.PassedRouter(outward) is { } router ? AddressTowards(router) : outward).ToString();
         }
         catch (SocketException)
         {
             // No way leads out of this network, as between two machines with one cable.
             return LanNet.FirstAddress()?.ToString() ?? Nowhere;
         }
+    }
+
+    /// <summary>Nothing is sent: connecting only asks which network card would be taken. What comes from there is answered from the same one.</summary>
+    private static IPAddress AddressTowards(IPAddress other)
+    {
+        using var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+        socket.Connect(other, 65530);
+        return ((IPEndPoint)socket.LocalEndPoint!).Address;
     }
 }

@@ -17,7 +17,7 @@ public sealed partial class NetSession
         // Nobody tells a desktop that it slept, and its other clocks slept as well. A slow machine may take as long for a map; that is no sleep.
         var away = _wasInMatch == InMatch ? (Clock.UtcNow - _lastFrameAt).TotalSeconds : 0;
         (_lastFrameAt, _wasInMatch) = (Clock.UtcNow, InMatch);
-        if (HostsRoom(Kind) && InMatch && !Leaving)
+        if (HostsRoom(Kind) && !Leaving)
         {
             WakeHost(away);
             return;
@@ -39,7 +39,10 @@ public sealed partial class NetSession
         }
     }
 
-    /// <summary>A partner has given up a host who slept for so long. Until his silence was noticed, the match would run on over one who still types his password.</summary>
+    /// <summary>
+    /// A partner has given up a host who slept for so long. Until his silence was noticed, the match would run on over one who still types his password, and the lobby
+    /// show a partner who has gone.
+    /// </summary>
     private void WakeHost(double away)
     {
         if (Net.HasRemotePeers && away >= LongestSilenceMs / 1000.0) _leap = (away, Clock.RealTime);

@@ -27,10 +27,22 @@ public sealed partial class NetSession
         // Before the map is on its way: who has begun to load it can't be told to wait.
         if (client != 0 && GameSession.I.Live() is { IsDecided: true }) return CoopFix2Rules.ReasonMatchOver;
         foreach (var other in NetworkManager.Current!.ConnectedClients)
-            if (other != 0 && _players.GetValueOrDefault(other) != player && !WasRefused(other)) return ReasonFull;
+        {
+            if (other == 0 || _players.GetValueOrDefault(other) == player || WasRefused(other)) continue;
+            if (!IsCutOff(other, NetworkManager.Current.Transport.OriginOf(link))) return ReasonFull;
+            _players[other] = player;
+        }
+
         _players[client] = player;
         return null;
     }
+
+    /// <summary>
+    /// Nothing is heard of him any more, and now somebody comes from the same machine: it is he. On the own network he has another name for each address of his host,
+    /// who may have changed from cable to radio.
+    /// </summary>
+    private static bool IsCutOff(ulong client, string origin) =>
+        origin.Length > 0 && NetworkManager.Current!.OriginOf(client) == origin && !NetworkManager.Current.Hears(client, LinkWatchRules.AbsentSeconds);
 
     /// <summary>A player who rejoins has a new number, while the old connection may linger for a minute, and with it a body that nobody drives.</summary>
     private void NoteNewcomer(ulong newcomer)

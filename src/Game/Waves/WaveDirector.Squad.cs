@@ -45,7 +45,7 @@ public sealed partial class WaveDirector
     }
 
     /// <summary>Those of the players who are there and for whom it holds. Whoever has lost the line neither counts nor decides.</summary>
-    private static int CountPresent(Predicate<ulong> holds)
+    internal static int CountPresent(Predicate<ulong> holds)
     {
         var count = 0;
         if (NetworkManager.Current is { IsListening: true } manager)

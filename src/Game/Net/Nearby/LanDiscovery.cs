@@ -113,7 +113,8 @@ public sealed class LanDiscovery : Component
         }
 
         var beacon = _beacon ?? new LanBeacon();
-        beacon.Say(new LanBeaconData(0, _gamePort, (byte)(Net.HasRemotePeers ? 2 : 1), 2, Device.AppVersion, GameSettings.Callsign, MapCatalog.Playable(MatchConfig.mapId)?.id ?? MatchConfig.mapId));
+        // Whoever was cut off holds his place for a while, and gets in again: he shouldn't read that the lobby is full.
+        beacon.Say(new LanBeaconData(0, _gamePort, (byte)WaveDirector.CountPresent(static _ => true), 2, Device.AppVersion, GameSettings.Callsign, MapCatalog.Playable(MatchConfig.mapId)?.id ?? MatchConfig.mapId));
         if (_beacon is not null) return;
         if (beacon.Start())
         {

@@ -76,17 +76,26 @@ internal static class LanNet
         }
     }
 
-    /// <summary>This machine has the address in a network with a way out. Those that programs make up for themselves have none.</summary>
-    public static bool LeadsOut(string address)
+    /// <summary>
+    /// The router at which the machine is by cable or radio, where it goes out by another way: programs may send all that leaves the house through a tunnel. Null where
+    /// there is none, or where it goes out by that one.
+    /// </summary>
+    /// <param name="outward">The machine's address on its way out.</param>
+    public static IPAddress? PassedRouter(IPAddress outward)
     {
         try
         {
-            return Networks().Any(facts => facts.GatewayAddresses.Count > 0 && facts.UnicastAddresses.Any(own => own.Address.ToString() == address));
+            var homes = Cards().Where(static card => card.NetworkInterfaceType is NetworkInterfaceType.Ethernet or NetworkInterfaceType.Wireless80211).Select(static card => card.GetIPProperties())
+                .Where(static facts => RouterOf(facts) is not null).ToList();
+            return homes.Exists(facts => facts.UnicastAddresses.Any(own => own.Address.Equals(outward))) ? null : homes.Select(RouterOf).FirstOrDefault();
         }
         catch (Exception fault) when (fault is NetworkInformationException or IOException or UnauthorizedAccessException)
         {
-            return false;
+            return null;
         }
+
+        static IPAddress? RouterOf(IPInterfaceProperties facts) =>
+            facts.GatewayAddresses.Select(static way => way.Address).FirstOrDefault(static way => way.AddressFamily == AddressFamily.InterNetwork && !way.Equals(IPAddress.Any));
     }
 
     internal static void AddSubnet(List<IPAddress> targets, IPAddress own, IPAddress? mask, bool gateways)
@@ -102,9 +111,10 @@ internal static class LanNet
     }
 
     /// <summary>Those that this machine is in. The system may refuse to tell.</summary>
-    private static IEnumerable<IPInterfaceProperties> Networks() => NetworkInterface.GetAllNetworkInterfaces()
-        .Where(static card => card.NetworkInterfaceType != NetworkInterfaceType.Loopback && card.OperationalStatus is OperationalStatus.Up or OperationalStatus.Unknown)
-        .Select(static card => card.GetIPProperties());
+    private static IEnumerable<IPInterfaceProperties> Networks() => Cards().Select(static card => card.GetIPProperties());
+
+    private static IEnumerable<NetworkInterface> Cards() => NetworkInterface.GetAllNetworkInterfaces()
+        .Where(static card => card.NetworkInterfaceType != NetworkInterfaceType.Loopback && card.OperationalStatus is OperationalStatus.Up or OperationalStatus.Unknown);
 
     private static void AddUnique(List<IPAddress> targets, IPAddress address)
     {

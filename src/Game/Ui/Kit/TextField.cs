@@ -61,8 +61,11 @@ public sealed class TextField : Component
         }
     }
 
-    /// <summary>A name is heard in any letters. A code would only become another one, and nobody would know why it is wrong.</summary>
-    internal static char Plain(char typed, string allowed) => allowed.Contains(' ') ? GameSettings.PlainLetter(typed) : char.ToUpperInvariant(typed);
+    /// <summary>
+    /// A name is heard in any letters. A code would only become another one, and nobody would know why it is wrong. For the dots of an address, number pads of many
+    /// countries have a comma.
+    /// </summary>
+    internal static char Plain(char typed, string allowed) => allowed.Contains(' ') ? GameSettings.PlainLetter(typed) : typed == ',' ? '.' : char.ToUpperInvariant(typed);
 
     protected override void OnCreated()
     {
