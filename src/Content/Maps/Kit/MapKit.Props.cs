@@ -70,11 +70,13 @@ internal sealed partial class MapKit
     }
 
     /// <summary>The ground that a row of containers takes, as far as blades beside it would grow into the steel.</summary>
-    public static ((float From, float To) X, (float From, float To) Z)[] FootprintsOf(string row) =>
-        [.. Place.Read(row).Select(static place =>
+    /// <param name="size">Of what stands there, if it isn't containers.</param>
+    public static ((float From, float To) X, (float From, float To) Z)[] FootprintsOf(string row, Vector3? size = null) =>
+        [.. Place.Read(row).Select(place =>
         {
             const float Blade = 0.3f;
-            float along = ContainerSize.X * 0.5f + Blade, across = ContainerSize.Z * 0.5f + Blade;
+            var half = (size ?? ContainerSize) * 0.5f;
+            float along = half.X + Blade, across = half.Z + Blade;
             var (x, z) = place.Along == 'x' ? (along, across) : (across, along);
             return ((place.X - x, place.X + x), (place.Z - z, place.Z + z));
         })];

@@ -65,7 +65,7 @@ public sealed partial class Zirodidez
             ship.Pop();
         }
 
-        ship.Painted(Color.Hex("#b5502f")).Cylinder(new(0f, 19f, -55f), new(0f, 27f, -55f), 2.2f, 10);
+        ship.Painted(Color.Hex("#b5502f")).Cylinder(new(0f, 10f, -55f), new(0f, 27f, -55f), 2.2f, 10);
         ship.Painted(Color.Hex("#c98c3a"));
         foreach (var z in (ReadOnlySpan<float>)[-26f, 0f, 26f])
         {

@@ -7,6 +7,14 @@ public sealed partial class Zirodidez
     private static readonly (Vector2 Gate, Vector2 Inwards)[] KeptClear =
         [(new(-4.5f, 48.8f), new(0f, -1f)), (new(46.9f, 34f), new(-1f, 0f)), (new(-46.9f, 31f), new(1f, 0f)), (new(-46.9f, -6f), new(1f, 0f)), (new(46.9f, 2f), new(-1f, 0f)), (new(46.9f, -28f), new(-1f, 0f))];
 
+    /// <summary>Where litter would stick in something: stock, the heap of salt before the quay, the harbour office, the refinery's walls.</summary>
+    private static readonly ((float From, float To) X, (float From, float To) Z)[] Taken =
+    [
+        .. MapKit.FootprintsOf(YardContainers), .. MapKit.FootprintsOf(YardCover, CoverModel.Usual), ((-33.3f, -26.7f), (-31.8f, -25.7f)), ((-45.5f, -35.5f), (-25.5f, -16f)),
+        ((HallWest - 0.5f, HallEast + 0.5f), (HallSouth - 0.5f, HallSouth + 0.8f)), ((HallWest - 0.5f, HallEast + 0.5f), (HallNorth - 0.8f, HallNorth + 0.8f)),
+        ((HallWest - 0.5f, HallWest + 0.8f), (HallSouth, HallNorth)), ((HallEast - 0.8f, HallEast + 0.5f), (HallSouth, HallNorth)),
+    ];
+
     private void PaintMarks()
     {
         _kit.Group("Marks");
@@ -52,9 +60,9 @@ public sealed partial class Zirodidez
     /// <summary>Things gather along walls and blow off the open ground; none lie in a house, on a plinth, or in a gate, where soldiers would wade through them.</summary>
     private static bool IsLitterGround(float x, float z)
     {
-        if (!IsOpenGround(x, z) || Array.Exists(KeptClear, one => Vector2.Distance(one.Gate, new Vector2(x, z)) < 4.5f)) return false;
+        if (!IsOpenGround(x, z) || !MapKit.IsOutside(Taken, x, z) || Array.Exists(KeptClear, one => Vector2.Distance(one.Gate, new Vector2(x, z)) < 4.5f)) return false;
         var wall = Math.Min(Math.Min(47.5f - MathF.Abs(x), 49.2f - z), Math.Min(MathF.Abs(x + 26.2f), Math.Min(MathF.Abs(z + 22.2f), MathF.Abs(z - 14.2f))));
-        return wall > 0.5f && Noise.At(x * 0.4f + 31f, z * 0.4f + 17f) > (wall < 3f ? 0.3f : 0.56f);
+        return wall > 0.75f && Noise.At(x * 0.4f + 31f, z * 0.4f + 17f) > (wall < 3f ? 0.3f : 0.56f);
     }
 
     private static bool IsOpenGround(float x, float z) => !(x is > -9f and < 5f && z is > -10f and < 3f) && !(x is > -15.2f and < -10.6f && z is > 6.4f and < 10.2f);
