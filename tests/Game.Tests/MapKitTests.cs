@@ -263,6 +263,18 @@ public sealed class MapKitTests : GameTest
         Assert.DoesNotContain(twigs, static at => MathF.Abs(at.X) < 1.4f && at.Y < 4.45f);
     }
 
+    [Fact]
+    public void Wind_tears_no_flag_or_sail()
+    {
+        Scenes.LoadNow("Dustline");
+        var cloths = Scenes.FindAll<MeshRenderer>().Where(static seen => seen.Material?.Effect == SurfaceEffects.Sway).Select(static seen => seen.Mesh!).ToArray();
+        Assert.NotEmpty(cloths);
+        // Opacity says how far a corner sways.
+        foreach (var cloth in cloths)
+            foreach (var corner in cloth.Positions.Zip(cloth.Colors).GroupBy(static vertex => vertex.First, static vertex => vertex.Second >> 24))
+                Assert.Single(corner.Distinct());
+    }
+
     /// <summary>A mark on the plain front behind would be hidden by it.</summary>
     [Fact]
     public void A_shot_ends_at_rock_that_stands_out_before_what_one_bumps_into()

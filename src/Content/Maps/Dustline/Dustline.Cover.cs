@@ -57,9 +57,11 @@ public sealed partial class Dustline
         shape.Push(new Vector3(0f, 0.56f, 0.1f), Look.Euler(-74f, 0f));
         for (var i = 0; i < 5; i++) shape.BevelBox(new Vector3(0f, 0f, -0.42f + i * 0.21f), new Vector3(2.1f, 0.05f, 0.2f), 0.01f);
         shape.Pop();
-        foreach (var x in (ReadOnlySpan<float>)[-0.85f, 0.85f])
+        // The axle is fixed below the boards, and the wheels turn beside them.
+        shape.Painted(Color.Hex("#6a4c33"), Color.Hex("#a88461")).Box(new Vector3(0f, 0.52f, -0.03f), new Vector3(2.18f, 0.08f, 0.22f));
+        foreach (var x in (ReadOnlySpan<float>)[-1.1f, 1.1f])
         {
-            shape.Painted(Color.Hex("#6a4c33"), Color.Hex("#a88461")).Push(new Vector3(x, 0.52f, -0.12f), Look.Yaw(90f));
+            shape.Push(new Vector3(x, 0.52f, -0.12f), Look.Yaw(90f));
             for (var spoke = 0; spoke < 4; spoke++) shape.Push(Vector3.Zero, Look.Euler(0f, 0f, spoke * 45f)).Box(Vector3.Zero, new Vector3(0.05f, 0.98f, 0.04f)).Pop();
             for (var part = 0; part < 14; part++) shape.Push(Vector3.Zero, Look.Euler(0f, 0f, part * 360f / 14f)).Box(new Vector3(0f, 0.5f, 0f), new Vector3(0.24f, 0.06f, 0.06f)).Pop();
             shape.Pop();

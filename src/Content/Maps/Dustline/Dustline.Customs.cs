@@ -97,10 +97,12 @@ public sealed partial class Dustline
             {
                 Vector3 Point(float along, int down) => new(0.16f * MathF.Sin(along * 8f) * along, -down * Stripe - along * along * 0.35f, along * Long);
                 float a = (float)i / Fields, b = (i + 1f) / Fields;
-                cloth.Paint = stripes[row].Times(0.88f + 0.12f * MathF.Cos(a * 8f)).WithAlpha(1f - a);
+                cloth.Paint = stripes[row].Times(0.88f + 0.12f * MathF.Cos(a * 8f));
                 cloth.Quad(Point(a, row), Point(b, row), Point(b, row + 1), Point(a, row + 1), Vector3.UnitX);
             }
 
+        // The wind moves it more and more towards its end. Where two fields meet, it moves both alike.
+        cloth.Repaint(static (at, _, color) => color.WithAlpha(1f - at.Z / Long));
         _kit.Backdrop("Flag", cloth.Build("Flag"), Canvas, foot + new Vector3(0f, height - 0.1f, 0f), Downwind, shadows: true);
         _kit.Sound("Ambience/flag__flap", foot + new Vector3(0f, height - 0.8f, 0f), 0.34f);
     }

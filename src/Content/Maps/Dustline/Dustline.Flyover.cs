@@ -14,7 +14,8 @@ public sealed partial class Dustline
         // Solid where it lies on its own rubble; one walks under its upper half.
         _kit.Ramp("Concrete span foot", (16f, 24f), DeckZ, DeckTop * 0.5f, towards: 90f);
         _kit.Ramp("Concrete span", (24f, DeckWest), DeckZ, (DeckTop * 0.5f, DeckTop), towards: 90f, open: true);
-        _kit.Block("Concrete deck", (DeckWest, DeckEast), DeckZ, (DeckTop - 0.4f, DeckTop), concrete);
+        // It ends within the parapets.
+        _kit.Block("Concrete deck", (DeckWest, DeckEast), (DeckZ.From + 0.05f, DeckZ.To - 0.05f), (DeckTop - 0.4f, DeckTop), concrete);
         foreach (var z in (ReadOnlySpan<float>)[DeckZ.From + 0.16f, DeckZ.To - 0.16f])
         {
             Beam(new Vector3(17.2f, 0.4f, z), new Vector3(DeckWest, DeckTop, z));

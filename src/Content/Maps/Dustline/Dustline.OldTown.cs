@@ -65,7 +65,8 @@ public sealed partial class Dustline
         var body = new Piece("Stone clock tower");
         body.Solid(foot + new Vector3(-Half, 0f, -Half), foot + new Vector3(Half, 19f, Half));
         var shape = body.Shape;
-        shape.Push(foot).BevelBox(new Vector3(0f, 1.2f, 0f), new Vector3(Half * 2f, 2.4f, Half * 2f), 0.08f).BevelBox(new Vector3(0f, (2.4f + Shaft) * 0.5f, 0f), new Vector3(3.1f, Shaft - 2.4f, 3.1f), 0.06f);
+        // Only bevels with a paint of their own carry the texture on.
+        shape.Painted(Color.White, Color.White).Push(foot).BevelBox(new Vector3(0f, 1.2f, 0f), new Vector3(Half * 2f, 2.4f, Half * 2f), 0.08f).BevelBox(new Vector3(0f, (2.4f + Shaft) * 0.5f, 0f), new Vector3(3.1f, Shaft - 2.4f, 3.1f), 0.06f);
         foreach (var y in (ReadOnlySpan<float>)[5.6f, 10.6f, Shaft]) shape.BevelBox(new Vector3(0f, y, 0f), new Vector3(3.5f, 0.36f, 3.5f), 0.05f);
         foreach (var x in (ReadOnlySpan<float>)[-1.2f, 1.2f])
             foreach (var z in (ReadOnlySpan<float>)[-1.2f, 1.2f]) shape.BevelBox(new Vector3(x, (Shaft + Bells) * 0.5f, z), new Vector3(0.62f, Bells - Shaft, 0.62f), 0.05f);

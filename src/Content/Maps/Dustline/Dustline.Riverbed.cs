@@ -48,12 +48,11 @@ public sealed partial class Dustline
     {
         const float Face = RampEast - 0.012f;
         var damp = new MeshBuilder();
-        const float From = South + 0.3f, To = North - 0.3f;
         // All along the wall: ramps and landings hide what lies behind them.
-        for (var z = From; z < To - 0.1f; z += 1f)
+        for (var z = South; z < North; z += 1f)
         {
             // Water reached higher in some years than in others.
-            float end = Math.Min(z + 1f, To), high = 0.75f + 0.5f * Noise.Layered(z * 0.13f, 3f, 3), next = 0.75f + 0.5f * Noise.Layered(end * 0.13f, 3f, 3);
+            float end = z + 1f, high = 0.75f + 0.5f * Noise.Layered(z * 0.13f, 3f, 3), next = 0.75f + 0.5f * Noise.Layered(end * 0.13f, 3f, 3);
             Band(z, end, 0f, 0f, high, next, 0.62f, 0.42f);
             Band(z, end, high, next, high + 0.05f, next + 0.05f, 0.42f, 0f);
             Band(z, end, high + 0.62f, next + 0.62f, high + 0.72f, next + 0.72f, 0.3f, 0f);
