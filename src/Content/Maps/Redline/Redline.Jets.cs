@@ -53,7 +53,8 @@ public sealed partial class Redline
 
         jet.Painted(Color.Hex("#c9cdce")).Cylinder(new Vector3(0f, 0.3f, 3.7f), new Vector3(0f, 1.3f, 3.6f), 0.05f, 6);
         jet.Painted(Color.Hex("#1b1c1d")).Cylinder(new Vector3(-0.08f, 0.26f, 3.7f), new Vector3(0.08f, 0.26f, 3.7f), 0.26f, 12);
-        jet.Painted(Color.Hex("#2a3138"), Color.Hex("#5f7480")).Ellipsoid(new Vector3(0f, 1.98f, 2.9f), new Vector3(0.36f, 0.42f, 1.15f), 12);
+        // The canopy leans forward, as the hull does below it.
+        jet.Painted(Color.Hex("#2a3138"), Color.Hex("#5f7480")).Push(new Vector3(0f, 1.91f, 2.9f), Look.Euler(6f, 0f)).Ellipsoid(Vector3.Zero, new Vector3(0.36f, 0.48f, 1.15f), 12).Pop();
         jet.Painted(belly).Cylinder(new Vector3(0f, 1.39f, 6.05f), new Vector3(0f, 1.39f, 6.7f), 0.02f, 4);
         return jet.Occlude(0.35f, 0.45f, floor: 0f).Build("Jet");
     }
