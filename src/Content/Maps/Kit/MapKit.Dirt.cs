@@ -20,7 +20,8 @@ internal sealed partial class MapKit
     /// <summary>From the wall outwards: how far, how high, how densely the grains lie.</summary>
     private static readonly (float Out, float Up, float Cover)[] Profile = [(0f, 1f, 1f), (0.3f, 0.6f, 1f), (0.62f, 0.2f, 0.7f), (1f, 0f, 0f)];
 
-    private readonly Material _grains = new(palette.Dirt.Name + " grains") { Color = palette.Dirt.Heap, Smoothness = 0.1f, Blend = Blend.Alpha, Effect = Grains, Queue = -1 };
+    /// <summary>Dull, or its clear rim would shine under a low sun.</summary>
+    private readonly Material _grains = new(palette.Dirt.Name + " grains") { Color = palette.Dirt.Heap, Smoothness = 0f, Blend = Blend.Alpha, Effect = Grains, Queue = -1 };
 
     /// <param name="walls">Where each wall's foot runs, and the direction away from the wall.</param>
     public void Drifts(params ReadOnlySpan<(Vector2 From, Vector2 To, Vector2 Away)> walls)

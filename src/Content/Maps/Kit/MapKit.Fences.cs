@@ -48,12 +48,13 @@ internal sealed partial class MapKit
                 {
                     float a = MathF.Abs((u + v) * 2f % 1f - 0.5f), b = MathF.Abs((u - v + 1f) * 2f % 1f - 0.5f);
                     var wire = Maths.SmoothStep(0f, 1f, (0.1f - Math.Min(a, b)) * 14f);
-                    return new Color(0.72f, 0.74f, 0.74f, wire);
+                    return new Color(0.49f, 0.52f, 0.53f, wire);
                 }, "Chain link"));
                 net = Assets.Load<Texture>("Surfaces/ChainLink")!;
             }
 
-            return new Material("Fence_Metal") { Texture = net, Tiling = new Vector4(6f, 6f, 0f, 0f), Blend = Blend.Alpha, TwoSided = true, Smoothness = 0.4f };
+            // What glances off a see-through thing shines in its holes, too: a low sun would make a white wall of it.
+            return new Material("Fence_Metal") { Texture = net, Tiling = new Vector4(6f, 6f, 0f, 0f), Blend = Blend.Alpha, TwoSided = true, Smoothness = 0f };
         }
     }
 }

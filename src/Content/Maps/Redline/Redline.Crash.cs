@@ -89,7 +89,7 @@ public sealed partial class Redline
         var shape = tail.Shape;
         Skin(shape, -2.8f, 0.1f, static x => 1.35f + (x + 2.8f) * 0.22f, static (_, _) => false);
         shape.Push(new Vector3(0f, 0f, HullZ - 0.16f), Look.Euler(0f, 0f, -4f));
-        shape.Painted(HullPaint, HullEdge).Extrude([new(0.2f, 3.2f), new(-2.8f, 8.4f), new(-4.6f, 8.4f), new(-3.4f, 2.6f)], 0.32f, 0.05f);
+        shape.Painted(HullPaint, HullEdge).Extrude([new(-0.08f, 3.69f), new(-2.8f, 8.4f), new(-4.6f, 8.4f), new(-3.42f, 2.71f)], 0.32f, 0.05f);
         shape.Painted(RedPaint, Color.Hex("#d97a64")).Push(new Vector3(0f, 0f, -0.02f)).Extrude([new(-1.35f, 5.8f), new(-2.25f, 7.4f), new(-4.35f, 7.4f), new(-3.98f, 5.8f)], 0.36f, 0.03f).Pop();
         shape.Pop();
         shape.Painted(HullPaint, HullEdge).Push(new Vector3(-3.2f, 8.75f, HullZ), Look.Euler(4f, 0f, -4f)).BevelBox(Vector3.Zero, new Vector3(1.7f, 0.2f, 7.4f), 0.06f).Pop();

@@ -46,14 +46,15 @@ public sealed partial class Redline
             // Fins lean outwards.
             jet.Push(new Vector3(side * 0.78f, 1.7f, 0f), Look.Euler(0f, -90f, 0f) * Look.Euler(side * -14f, 0f));
             jet.Extrude([new(-3f, 0f), new(-4.5f, 1.9f), new(-5.3f, 1.9f), new(-5.2f, 0f)], 0.09f, 0.02f);
-            jet.Painted(RedPaint).Push(new Vector3(0f, 0f, -0.012f)).Extrude([new(-4.1f, 1.4f), new(-4.36f, 1.72f), new(-5.28f, 1.72f), new(-5.26f, 1.4f)], 0.114f).Pop().Pop();
+            jet.Painted(RedPaint).Push(new Vector3(0f, 0f, -0.012f)).Extrude([new(-4.08f, 1.4f), new(-4.33f, 1.72f), new(-5.31f, 1.72f), new(-5.29f, 1.4f)], 0.114f).Pop().Pop();
             jet.Painted(Color.Hex("#c9cdce")).Cylinder(new Vector3(side * 0.9f, 0.3f, -1.2f), new Vector3(side * 0.7f, 1.2f, -1.2f), 0.06f, 6);
             jet.Painted(Color.Hex("#1b1c1d")).Cylinder(new Vector3(side * 0.82f, 0.32f, -1.2f), new Vector3(side * 1.02f, 0.32f, -1.2f), 0.32f, 12);
         }
 
         jet.Painted(Color.Hex("#c9cdce")).Cylinder(new Vector3(0f, 0.3f, 3.7f), new Vector3(0f, 1.3f, 3.6f), 0.05f, 6);
         jet.Painted(Color.Hex("#1b1c1d")).Cylinder(new Vector3(-0.08f, 0.26f, 3.7f), new Vector3(0.08f, 0.26f, 3.7f), 0.26f, 12);
-        jet.Painted(Color.Hex("#2a3138"), Color.Hex("#5f7480")).Ellipsoid(new Vector3(0f, 1.98f, 2.9f), new Vector3(0.36f, 0.42f, 1.15f), 12);
+        // The canopy leans forward, as the hull does below it.
+        jet.Painted(Color.Hex("#2a3138"), Color.Hex("#5f7480")).Push(new Vector3(0f, 1.91f, 2.9f), Look.Euler(6f, 0f)).Ellipsoid(Vector3.Zero, new Vector3(0.36f, 0.48f, 1.15f), 12).Pop();
         jet.Painted(belly).Cylinder(new Vector3(0f, 1.39f, 6.05f), new Vector3(0f, 1.39f, 6.7f), 0.02f, 4);
         return jet.Occlude(0.35f, 0.45f, floor: 0f).Build("Jet");
     }

@@ -63,8 +63,8 @@ public sealed partial class Redline
         _kit.Sign("OPERATIONS", new Vector3(-36.95f, 3f, 21f), 270f, 0.5f, RedPaint);
         _kit.HangingLamp(new Vector3(2f, 3.1f, 7f), 4.2f, 14f, 11f);
         _kit.PutMachine("Truck", Tender(), new Vector3(3.3f, 0f, 3.7f), 90f);
-        _kit.Sign("FIRE", new Vector3(-4.05f, 3.74f, 4.3f), 90f, 0.62f, RedPaint);
-        _kit.Sign("FIRE", new Vector3(8.05f, 3.74f, 4.3f), 270f, 0.62f, RedPaint);
+        _kit.Sign("FIRE", new Vector3(-4.05f, 3.74f, 4f), 90f, 0.62f, RedPaint);
+        _kit.Sign("FIRE", new Vector3(8.05f, 3.74f, 4f), 270f, 0.62f, RedPaint);
         _kit.WallLamp(new Vector3(-1f, 2.75f, 1.88f), 180f);
         _kit.WallLamp(new Vector3(5f, 2.75f, 12.12f), 0f);
     }
