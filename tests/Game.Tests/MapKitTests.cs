@@ -254,6 +254,21 @@ public sealed class MapKitTests : GameTest
             }
     }
 
+    /// <summary>From aside, the sky showed in joints between blocks. Shots meet a face from its front only, as eyes do.</summary>
+    [Fact]
+    public void Nobody_looks_through_rock()
+    {
+        _kit.Cliff("Rock face", (-57f, 51.6f), (-44.3f, -44f), 13f, 'N', MapKit.Rock("#8a8a8a"));
+        for (var x = -50f; x < 45f; x += 0.25f)
+            for (var y = 9.5f; y < 13f; y += 0.5f)
+                foreach (var aside in (ReadOnlySpan<float>)[-20f, 20f])
+                {
+                    Vector3 eye = new(x + aside, 1.6f, -22f), way = new Vector3(x, y, -44.5f) - eye;
+                    // What is over people's heads stops shots from both sides.
+                    if (Physics.Ray(eye, way, 60f, Combatant.EnvMask, out var rock)) Assert.True(Physics.Ray(eye, way, rock.Distance + 0.1f, 1 << GameLayers.Planted, out _), $"A hole at {rock.Point}");
+                }
+    }
+
     [Fact]
     public void Twigs_of_a_hedge_grow_neither_into_its_gates_nor_over_their_signs()
     {

@@ -219,7 +219,7 @@ internal sealed class RockFace
             return;
         }
 
-        Field(a.Foot, b.Foot, b.Head, a.Head, block, Vector3.UnitZ);
+        Field(a.Foot, b.Foot, b.Head, a.Head, block);
         if (block.Holes <= 0f || wide < 0.5f) return;
         // Half of each hole that was drilled to blast the rest off.
         var count = (int)(wide / block.Holes);
@@ -229,7 +229,7 @@ internal sealed class RockFace
             var own = block.Shift.X * (i + 3f) * 7.3f % 1f;
             if (own < 0.4f) continue;
             float share = (i + 0.2f + 0.6f * own) / count, deep = 0.1f + 0.8f * (own * 5f % 1f), half = 0.03f / wide;
-            Field(On(share - half, deep), On(share + half, deep), On(share + half, 0.02f), On(share - half, 0.02f), block with { Tone = block.Tone.Times(0.76f) }, Vector3.UnitZ);
+            Field(On(share - half, deep), On(share + half, deep), On(share + half, 0.02f), On(share - half, 0.02f), block with { Tone = block.Tone.Times(0.76f) });
         }
 
         Vector3 On(float across, float down) => Vector3.Lerp(Vector3.Lerp(a.Head, b.Head, across), Vector3.Lerp(a.Foot, b.Foot, across), down) + new Vector3(0f, 0f, 0.012f);
@@ -246,10 +246,10 @@ internal sealed class RockFace
         var isLeft = Chance(19f) > 0.5f;
         left.Z = Math.Min(MostOut, left.Z + (isLeft ? ridge : hollow));
         right.Z = Math.Min(MostOut, right.Z + (isLeft ? hollow : ridge));
-        Field(a.Foot, b.Foot, right, left, block, Vector3.UnitZ);
-        Field(left, right, b.Head, a.Head, block with { Tone = block.Tone.Times(1.05f) }, Vector3.UnitZ);
-        Face(a.Foot, left, a.Head, block with { Tone = block.Tone.Times(0.95f) }, Vector3.UnitZ);
-        Face(b.Foot, b.Head, right, block with { Tone = block.Tone.Times(0.97f) }, Vector3.UnitZ);
+        Field(a.Foot, b.Foot, right, left, block);
+        Field(left, right, b.Head, a.Head, block with { Tone = block.Tone.Times(1.05f) });
+        Face(a.Foot, left, a.Head, block with { Tone = block.Tone.Times(0.95f) });
+        Face(b.Foot, b.Head, right, block with { Tone = block.Tone.Times(0.97f) });
 
         Vector3 Within(float across, float up) => Vector3.Lerp(Vector3.Lerp(a.Foot, b.Foot, across), Vector3.Lerp(a.Head, b.Head, across), up);
 
@@ -291,13 +291,13 @@ internal sealed class RockFace
         var turf = new Block(0f, 0f, new Color(0.9f, 0.87f, 0.78f), default, 0);
         if (_carries)
         {
-            Field(a, b, Edge(b), Edge(a), turf, Vector3.UnitY);
+            Field(a, b, Edge(b), Edge(a), turf);
             return;
         }
 
         Vector3 c = Near(a), d = Near(b);
-        Field(a, b, d, c, turf, Vector3.UnitY);
-        Field(c, d, Far(d), Far(c), turf, Vector3.UnitY);
+        Field(a, b, d, c, turf);
+        Field(c, d, Far(d), Far(c), turf);
 
         Vector3 Edge(Vector3 at) => new(at.X, _y.Top - 0.004f, 0f);
 
@@ -313,13 +313,14 @@ internal sealed class RockFace
 
     private static Block BlockAt(Bed bed, float on) => Array.Find(bed.Blocks, block => on < block.To) is { To: not 0f } found ? found : bed.Blocks[^1];
 
-    private void Field(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Block block, Vector3 towards)
+    private void Field(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Block block, Vector3 towards = default)
     {
         Face(a, b, c, block, towards);
         Face(a, c, d, block, towards);
     }
 
-    private void Face(Vector3 a, Vector3 b, Vector3 c, Block block, Vector3 towards)
+    /// <param name="towards">Where it looks. Without it, its corners go round against the clock as one sees it: a joint between two blocks may look a little backwards.</param>
+    private void Face(Vector3 a, Vector3 b, Vector3 c, Block block, Vector3 towards = default)
     {
         var normal = Vector3.Cross(b - a, c - a).Direction();
         if (Vector3.Dot(normal, towards) < 0f) normal = -normal;

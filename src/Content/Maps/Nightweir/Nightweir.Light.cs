@@ -48,13 +48,15 @@ public sealed partial class Nightweir
         {
             var lamp = new Vector3(East - 3.4f, Crest - 3f, z);
             _kit.Shine(lamp, 40f, 19f, (Look.Euler(58f, 90f), 130f));
-            arms.Cylinder(new Vector3(East - 1.7f, Crest + 0.2f, z), lamp + Vector3.UnitY * 0.1f, 0.06f, 5, caps: false).BevelBox(lamp + Vector3.UnitY * 0.1f, new Vector3(0.36f, 0.16f, 0.6f), 0.03f);
-            bulbs.Box(lamp, new Vector3(0.26f, 0.08f, 0.5f));
+            Hang(new Vector3(East - 1.7f, Crest + 0.2f, z), lamp);
         }
 
+        // One more on the service bridge lights the foot of the chute.
+        var low = new Vector3(44f, -1f, -20.7f);
+        _kit.Shine(low, 22f, 16f);
+        Hang(new Vector3(42.4f, -0.1f, low.Z), low);
         _kit.Backdrop("Crest lamps", arms.Build("Crest lamps"), _kit.Palette.Painted);
         _kit.Backdrop("Crest bulbs", bulbs.Build("Crest bulbs"), Surfaces.Glowing(_kit.LampLight, 7f));
-        _kit.Shine(new Vector3(44f, -1f, -20.7f), 22f, 16f);
 
         (Atmosphere.Wetness, Atmosphere.Clouds, Atmosphere.Indoors) = (1f, 0.9f, 0.5f);
         _kit.Mirrors = 0.5f;
@@ -65,6 +67,12 @@ public sealed partial class Nightweir
             fogColor = new(0.085f, 0.11f, 0.135f), fogDensity = 0.0085f, skyExposure = 0.16f, saturation = -10f, postExposure = 0.85f, readabilityFill = 1f, sunDisk = 0,
         });
         _kit.LampShadows();
+
+        void Hang(Vector3 from, Vector3 lamp)
+        {
+            arms.Cylinder(from, lamp + Vector3.UnitY * 0.1f, 0.06f, 5, caps: false).BevelBox(lamp + Vector3.UnitY * 0.1f, new Vector3(0.36f, 0.16f, 0.6f), 0.03f);
+            bulbs.Box(lamp, new Vector3(0.26f, 0.08f, 0.5f));
+        }
     }
 
     private static Material LitRain => field ??= new Material("Lit rain") { Shading = Shading.Unlit, Blend = Blend.Additive, TwoSided = true, Softness = 0.8f, Effect = Rainfall, Color = Color.Kelvin(4000f).Times(0.42f) };
