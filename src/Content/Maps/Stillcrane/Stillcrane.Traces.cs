@@ -38,7 +38,7 @@ public sealed partial class Stillcrane
         _kit.Worn(Rut, 0.003f, [.. ruts]);
         // Steel plates bridge what was dug up last.
         var plates = new MeshBuilder();
-        foreach (var (x, z, yaw, count) in (ReadOnlySpan<(float, float, float, int)>)[(-20f, -23.6f, 2f, 3), (-14f, -5.6f, 92f, 3), (8f, 22.6f, -2f, 2), (43f, -12.6f, 90f, 2), (-50f, -12f, 0f, 2), (2f, 41f, 90f, 2)])
+        foreach (var (x, z, yaw, count) in (ReadOnlySpan<(float, float, float, int)>)[(-20f, -23.6f, 2f, 3), (-14f, -5.6f, 92f, 3), (8f, 22.6f, -2f, 2), (43.4f, -12.6f, 90f, 2), (-50f, -12f, 0f, 2), (2f, 41f, 90f, 2)])
             for (var i = 0; i < count; i++) plates.Push(new Vector3(x, 0.02f, z), Look.Yaw(yaw + i * 1.3f)).Painted(Color.Hex("#5f564e").Times(0.85f + i * 0.12f), Color.Hex("#9a8f84")).BevelBox(new Vector3((i - (count - 1) * 0.5f) * 1.56f, 0f, i * 0.07f), new Vector3(1.5f, 0.03f, 3.2f), 0.01f).Pop();
         _kit.Backdrop("Road plates", plates.Build("Road plates"), _kit.Palette.Painted);
     }
