@@ -301,7 +301,7 @@ public sealed partial class Stillcrane
             foreach (var side in (ReadOnlySpan<float>)[-0.8f, 0.8f]) shape.Box(new Vector3(side, high * 0.5f, 0f), new Vector3(0.34f, high, 0.34f)).Box(new Vector3(side * 0.6f, high + 0.4f, 11f), new Vector3(0.26f, 0.26f, 46f));
             for (var y = 1f; y < high; y += 3.2f) shape.Push(new Vector3(0f, y, 0f), Look.Euler(0f, 0f, y % 6.4f < 3.2f ? 44f : -44f)).Box(Vector3.Zero, new Vector3(2.2f, 0.2f, 0.2f)).Pop();
             for (var at = -10f; at < 33f; at += 2.4f) shape.Push(new Vector3(0f, high + 1f, at), Look.Euler(at % 4.8f < 2.4f ? 38f : -38f, 0f)).Box(Vector3.Zero, new Vector3(0.16f, 0.16f, 2.8f)).Pop();
-            shape.Box(new Vector3(0f, high + 1.7f, 11f), new Vector3(0.26f, 0.26f, 44f)).Box(new Vector3(0f, high, -10f), new Vector3(2f, 2.4f, 3f)).Box(new Vector3(0f, high + 3f, 0f), new Vector3(0.5f, 6f, 0.5f)).Pop();
+            shape.Box(new Vector3(0f, high + 1.7f, 11f), new Vector3(0.26f, 0.26f, 44f)).Box(new Vector3(0f, high + 0.13f, 0f), new Vector3(2f, 0.34f, 2f)).Box(new Vector3(0f, high, -10f), new Vector3(2f, 2.4f, 3f)).Box(new Vector3(0f, high + 3f, 0f), new Vector3(0.5f, 6f, 0.5f)).Pop();
         }
 
         _kit.Backdrop("Other cranes", shape.Build("Other cranes"), new Material("City") { Smoothness = 0.1f });
