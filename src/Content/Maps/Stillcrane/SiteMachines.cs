@@ -3,6 +3,8 @@ namespace Quellor.Content;
 /// <summary>Machines of a building site. They stand along z, around their foot, and look towards +z.</summary>
 internal static class SiteMachines
 {
+    private const int DrumSides = 18;
+
     private static readonly Color Rubber = Color.Hex("#1d1e1f"), Iron = Color.Hex("#45494b"), Bright = Color.Hex("#8d9496"), Glass = Color.Hex("#2a3a42"), Yellow = Color.Hex("#d9a521"), Pale = Color.Hex("#f2d68c");
 
     /// <summary>A lorry whose drum has set hard: 7.5 m long, 2.5 wide, 3.3 high.</summary>
@@ -15,11 +17,10 @@ internal static class SiteMachines
         foreach (var x in (ReadOnlySpan<float>)[-1.21f, 1.21f]) shape.Box(new Vector3(x, 2.1f, 2.95f), new Vector3(0.03f, 0.66f, 0.9f));
         shape.Painted(Color.Hex("#efe6cc"));
         foreach (var x in (ReadOnlySpan<float>)[-0.85f, 0.85f]) shape.Box(new Vector3(x, 0.98f, 3.72f), new Vector3(0.36f, 0.18f, 0.04f));
-        // The drum leans back; two spirals are painted around it.
-        shape.Push(new Vector3(0f, 1.95f, -0.35f), Look.Euler(78f, 180f));
-        shape.Painted(Color.Hex("#b7bcba"), Color.White).Push(new Vector3(0f, -2f, 0f)).Lathe([new(0f, 0f), new(0.62f, 0.06f), new(1.14f, 0.95f), new(1.16f, 1.9f), new(0.55f, 3.7f), new(0.5f, 3.7f), new(0.4f, 3.4f), new(0f, 3.4f)], 18, 30f).Pop();
-        for (var i = 0; i < 22; i++) shape.Painted(stripe).Push(Vector3.Zero, Look.Yaw(i * 32f)).Push(new Vector3(0f, -1.05f + i * 0.06f, 1.13f), Look.Euler(0f, 0f, 24f)).Box(Vector3.Zero, new Vector3(0.66f, 0.14f, 0.05f)).Pop().Pop();
-        shape.Pop();
+        // The drum leans back.
+        shape.Push(new Vector3(0f, 1.95f, -0.35f), Look.Euler(78f, 180f)).Push(new Vector3(0f, -2f, 0f));
+        shape.Painted(Color.Hex("#b7bcba"), Color.White).Lathe([new(0f, 0f), new(0.62f, 0.06f), new(1.14f, 0.95f), new(1.16f, 1.9f), new(0.55f, 3.7f), new(0.5f, 3.7f), new(0.4f, 3.4f), new(0f, 3.4f)], DrumSides, 30f);
+        shape.Painted(stripe).Append(Spiral()).Pop().Pop();
         // A hopper on legs over its mouth, and a chute from there to the end of the frame.
         shape.Painted(Iron, Bright).BevelBox(new Vector3(0f, 2.62f, -2.25f), new Vector3(1f, 0.7f, 0.8f), 0.04f);
         foreach (var x in (ReadOnlySpan<float>)[-0.42f, 0.42f]) shape.BevelBox(new Vector3(x, 1.61f, -2.55f), new Vector3(0.08f, 1.4f, 0.08f), 0.01f);
@@ -32,6 +33,23 @@ internal static class SiteMachines
         }
 
         return shape.Occlude(0.5f, 0.45f, floor: 0f).Build("Mixer");
+    }
+
+    /// <summary>A band of paint that winds twice around the widest part of the mixer's drum, a centimetre above it.</summary>
+    private static Mesh Spiral()
+    {
+        const float Wide = 0.14f;
+        var shape = new MeshBuilder();
+        for (var side = 0; side < DrumSides * 2; side++) shape.Quad(At(side, 0f), At(side + 1, 0f), At(side + 1, Wide), At(side, Wide), (At(side, 0f) + At(side + 1, 0f)) with { Y = 0f });
+        return shape.Soften().Build("Spiral");
+
+        static Vector3 At(int side, float up)
+        {
+            var (sine, cosine) = MathF.SinCos(side * MathF.Tau / DrumSides);
+            var y = 1f + side * 0.019f + up;
+            var radius = 1.13f + y * 0.021f;
+            return new Vector3(radius * cosine, y, radius * sine);
+        }
     }
 
     /// <summary>A rig on tracks, 3.9 m wide and 6 long; its leader stands 15 m up into the fog.</summary>

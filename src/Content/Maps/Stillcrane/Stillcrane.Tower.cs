@@ -78,8 +78,8 @@ public sealed partial class Stillcrane
         var nets = new MeshBuilder();
         foreach (var (from, to, low, high) in (ReadOnlySpan<(Vector3, Vector3, float, float)>)
                  [
-                     (new(31.1f, 0f, 4.95f), new(18.4f, 0f, 4.95f), Second + 0.2f, Third + 1.1f), (new(11.05f, 0f, 4.7f), new(11.05f, 0f, -3.4f), Third + 0.2f, Third + 1.4f), (new(11.05f, 0f, -12f), new(11.05f, 0f, -19.7f), Second + 0.3f, Third + 1.1f),
-                     (new(11.3f, 0f, -19.95f), new(22f, 0f, -19.95f), Third + 0.2f, Third + 1.4f), (new(31.3f, 0f, -19.7f), new(31.3f, 0f, -9f), Second + 0.2f, Third + 1.2f),
+                     (new(31.1f, 0f, 4.74f), new(18.4f, 0f, 4.74f), Second + 0.2f, Third + 1.1f), (new(11.26f, 0f, 4.7f), new(11.26f, 0f, -3.4f), Third + 0.2f, Third + 1.4f), (new(11.26f, 0f, -12f), new(11.26f, 0f, -19.7f), Second + 0.3f, Third + 1.1f),
+                     (new(11.3f, 0f, -19.74f), new(22f, 0f, -19.74f), Third + 0.2f, Third + 1.4f), (new(31.14f, 0f, -19.7f), new(31.14f, 0f, -9f), Second + 0.2f, Third + 1.2f),
                  ])
         {
             var length = Vector3.Distance(from, to);

@@ -38,7 +38,7 @@ public sealed partial class Stillcrane
         _kit.Worn(Rut, 0.003f, [.. ruts]);
         // Steel plates bridge what was dug up last.
         var plates = new MeshBuilder();
-        foreach (var (x, z, yaw, count) in (ReadOnlySpan<(float, float, float, int)>)[(-20f, -23.6f, 2f, 3), (-14f, -5.6f, 92f, 3), (8f, 22.6f, -2f, 2), (43f, -12.6f, 90f, 2), (-50f, -12f, 0f, 2), (2f, 41f, 90f, 2)])
+        foreach (var (x, z, yaw, count) in (ReadOnlySpan<(float, float, float, int)>)[(-20f, -23.6f, 2f, 3), (-14f, -5.6f, 92f, 3), (8f, 22.6f, -2f, 2), (43.4f, -12.6f, 90f, 2), (-50f, -12f, 0f, 2), (2f, 41f, 90f, 2)])
             for (var i = 0; i < count; i++) plates.Push(new Vector3(x, 0.02f, z), Look.Yaw(yaw + i * 1.3f)).Painted(Color.Hex("#5f564e").Times(0.85f + i * 0.12f), Color.Hex("#9a8f84")).BevelBox(new Vector3((i - (count - 1) * 0.5f) * 1.56f, 0f, i * 0.07f), new Vector3(1.5f, 0.03f, 3.2f), 0.01f).Pop();
         _kit.Backdrop("Road plates", plates.Build("Road plates"), _kit.Palette.Painted);
     }
@@ -245,11 +245,20 @@ public sealed partial class Stillcrane
         }
 
         shape.Painted(Color.Hex("#3f6f94")).Tube([new(22f, Floor + 0.05f, -33f), new(18.8f, Floor + 0.05f, -32f), new(16.9f, Floor + 0.05f, -31.4f), new(14.4f, Floor + 0.05f, -29.4f), new(13.6f, Floor + 0.5f, -29.2f), new(13.5f, 0.26f, -29f), new(12.6f, 0.18f, -29f), new(9f, 0.04f, -30.4f)], 0.045f, 6);
-        // Drains below the slab.
-        Color drain = Color.Hex("#b4552c");
-        foreach (var (x, from, to) in (ReadOnlySpan<(float, float, float)>)[(14.8f, -19f, 4.4f), (22.4f, -18f, 4.4f), (29f, -12f, 4.4f)]) Hang(drain, 0.09f, new(x, 3.82f, from), new(x, 3.74f, to));
-        Hang(drain, 0.12f, new(12f, 3.6f, 3.6f), new(30.4f, 3.56f, 3.6f));
-        Hang(Color.Hex("#8b9394"), 0.05f, new(12f, 3.95f, -9.6f), new(30.8f, 3.95f, -9.6f));
+        // Drains come out of the slab, lead into one, and that goes down at a column.
+        const float Under = Deck - Slab, Main = 3.95f;
+        Color drain = Color.Hex("#b4552c"), power = Color.Hex("#8b9394");
+        foreach (var (x, from) in (ReadOnlySpan<(float, float)>)[(14.8f, -19f), (22.4f, -18f), (29f, -12f)])
+        {
+            Hang(drain, 0.09f, new(x, 3.82f, from), new(x, 3.66f, Main));
+            shape.Pipe(drain, 0.09f, new(x, Under, from), new(x, 3.73f, from));
+        }
+
+        Hang(drain, 0.12f, new(14.6f, 3.68f, Main), new(30.8f, 3.64f, Main));
+        shape.Pipe(drain, 0.12f, new(30.8f, 3.76f, Main), new(30.8f, 0f, Main));
+        // Power comes from the core.
+        Hang(power, 0.05f, new(12f, 3.95f, -8f), new(CoreX.From + 0.1f, 3.95f, -8f));
+        shape.Pipe(power, 0.05f, new(12f, Under, -8f), new(12f, 3.9f, -8f));
         _kit.Backdrop("Pit traces", shape.Build("Pit traces"), _kit.Palette.Painted);
         _kit.Worn(Rut, Floor + 0.003f, (new(21f, -36.4f), new(32f, -40f), 0.8f), (new(21f, -38.6f), new(32f, -42f), 0.8f), (new(24f, -45f), new(36f, -30f), 3f));
         _kit.Worn(Rubble, Floor, (new(21f, -37.5f), new(34f, -41f), 5.4f));
@@ -262,7 +271,7 @@ public sealed partial class Stillcrane
             for (var at = 0.5f; at < length - 0.2f; at += 1.9f)
             {
                 var clamp = Vector3.Lerp(from, to, at / length);
-                shape.Cylinder(clamp, clamp with { Y = Deck - Slab }, 0.014f, 4, caps: false);
+                shape.Cylinder(clamp, clamp with { Y = Under }, 0.014f, 4, caps: false);
             }
         }
     }
@@ -292,7 +301,7 @@ public sealed partial class Stillcrane
             foreach (var side in (ReadOnlySpan<float>)[-0.8f, 0.8f]) shape.Box(new Vector3(side, high * 0.5f, 0f), new Vector3(0.34f, high, 0.34f)).Box(new Vector3(side * 0.6f, high + 0.4f, 11f), new Vector3(0.26f, 0.26f, 46f));
             for (var y = 1f; y < high; y += 3.2f) shape.Push(new Vector3(0f, y, 0f), Look.Euler(0f, 0f, y % 6.4f < 3.2f ? 44f : -44f)).Box(Vector3.Zero, new Vector3(2.2f, 0.2f, 0.2f)).Pop();
             for (var at = -10f; at < 33f; at += 2.4f) shape.Push(new Vector3(0f, high + 1f, at), Look.Euler(at % 4.8f < 2.4f ? 38f : -38f, 0f)).Box(Vector3.Zero, new Vector3(0.16f, 0.16f, 2.8f)).Pop();
-            shape.Box(new Vector3(0f, high + 1.7f, 11f), new Vector3(0.26f, 0.26f, 44f)).Box(new Vector3(0f, high, -10f), new Vector3(2f, 2.4f, 3f)).Box(new Vector3(0f, high + 3f, 0f), new Vector3(0.5f, 6f, 0.5f)).Pop();
+            shape.Box(new Vector3(0f, high + 1.7f, 11f), new Vector3(0.26f, 0.26f, 44f)).Box(new Vector3(0f, high + 0.13f, 0f), new Vector3(2f, 0.34f, 2f)).Box(new Vector3(0f, high, -10f), new Vector3(2f, 2.4f, 3f)).Box(new Vector3(0f, high + 3f, 0f), new Vector3(0.5f, 6f, 0.5f)).Pop();
         }
 
         _kit.Backdrop("Other cranes", shape.Build("Other cranes"), new Material("City") { Smoothness = 0.1f });

@@ -32,7 +32,7 @@ public sealed partial class Stillcrane
         _kit.PutOpen("Table bench", Props.Desk(), _kit.Palette.Wood, new Vector3(-40.4f, 0f, 10.4f), 0f);
         Rebar("Steel rebar store", (-41f, -35f), (-1f, 2f), 1.5f);
         Jig();
-        _kit.PutSolid("Mixer lorry_Metal", SiteMachines.Mixer(), _kit.Palette.Painted, new Vector3(-7.7f, 0f, -25.5f), 90f,
+        _kit.Park("Mixer lorry_Metal", SiteMachines.Mixer(), new Vector3(-7.7f, 0f, -25.5f), 90f,
             new(new(-1.22f, 0f, -3.9f), new(1.22f, 1f, 3.75f)), new(new(-1.22f, 1f, -2.2f), new(1.22f, 3.1f, 3.75f)), new(new(-0.5f, 1f, -3.65f), new(0.5f, 2.95f, -2.2f)));
         Rig();
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
@@ -43,7 +43,7 @@ public sealed partial class Stillcrane
     {
         var at = new Vector3(-15f, 0f, 34f);
         // Between its tracks one sees through, but nobody crawls in.
-        _kit.PutSolid("Piling rig_Metal", SiteMachines.PilingRig(), _kit.Palette.Painted, at, 180f, new(new(-1.95f, 0f, -3.1f), new(1.95f, 3.2f, 2.8f)), new(new(0f, 0f, 2.2f), new(0.8f, 15f, 3.6f)));
+        _kit.Park("Piling rig_Metal", SiteMachines.PilingRig(), at, 180f, new(new(-1.95f, 0f, -3.1f), new(1.95f, 3.2f, 2.8f)), new(new(0f, 0f, 2.2f), new(0.8f, 15f, 3.6f)));
         // Timber mats for its tracks.
         var mats = new MeshBuilder();
         for (var i = 0; i < 20; i++) mats.Painted(Color.Hex("#8a7153").Times(0.85f + 0.2f * (i * 7 % 5) / 4f)).Box(new Vector3(-23f, 0.03f, 34.25f + i * 0.39f), new Vector3(9.8f, 0.05f, 0.36f));
