@@ -62,7 +62,7 @@ public sealed partial class Panefall
         for (var i = 0; i <= count; i++)
         {
             if (!Opens(front.Ground, i * bay, i * bay, 0.3f)) Pilaster(i * bay, 0f, front.Street ? 4.3f : Deck - Slab);
-            if (!Opens(front.Upper, i * bay, i * bay, 0.3f)) Pilaster(i * bay, Deck, front.Street ? 8.4f : 9.9f);
+            if (!Opens(front.Upper, i * bay, i * bay, 0.3f)) Pilaster(i * bay, front.Street ? 4.55f : Deck, front.Street ? 8.4f : 9.9f);
         }
 
         for (var i = 0; i < count; i++)
