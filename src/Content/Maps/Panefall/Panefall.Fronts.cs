@@ -67,7 +67,8 @@ public sealed partial class Panefall
 
         for (var i = 0; i < count; i++)
         {
-            float from = i * bay + 0.3f, to = (i + 1) * bay - 0.3f;
+            // The outer pilasters stand inside their ends of the wall.
+            float from = i * bay + (i == 0 ? 0.56f : 0.3f), to = (i + 1) * bay - (i == count - 1 ? 0.56f : 0.3f);
             if (!Opens(front.Ground, from, to, 0f)) Shop(shape, windows, felt, dice, from, to, 0f, NextName());
             if (Opens(front.Upper, from, to, 0f)) continue;
             if (front.Street) Sashes(shape, windows, from, to);
