@@ -21,8 +21,8 @@ public sealed partial class Panefall
         Color lagged = Color.Hex("#b9bdb4"), copper = Color.Hex("#9a6448");
         foreach (var (paint, radius, path) in (ReadOnlySpan<(Color, float, Vector2[])>)
                  [
-                     (lagged, 0.07f, [new(-20.55f, -41f), new(-32.6f, -41.2f), new(-33.2f, -38f)]), (lagged, 0.07f, [new(-20.55f, -40.6f), new(-28.6f, -40.4f), new(-29.9f, -30f)]), (copper, 0.035f, [new(-20.55f, -40.2f), new(-22.4f, -40f), new(-23f, -28.8f)]),
-                     (copper, 0.035f, [new(-23.6f, -27.2f), new(-24f, -22f), new(-28.2f, -20.7f)]), (lagged, 0.06f, [new(-33.2f, -17.5f), new(-30f, -17f), new(-28.8f, -10.8f)]), (copper, 0.035f, [new(-13.2f, -25f), new(-11.4f, -22.4f), new(-11.6f, -17.3f)]), (lagged, 0.06f, [new(-40.9f, -41.6f), new(-38.4f, -41f), new(-37.6f, -31f), new(-39.2f, -30.8f)]),
+                     (lagged, 0.07f, [new(-20.55f, -41f), new(-32.6f, -41.2f), new(-33.5f, -38f)]), (lagged, 0.07f, [new(-20.55f, -40.6f), new(-28.6f, -40.4f), new(-29.9f, -30f)]), (copper, 0.035f, [new(-20.55f, -40.2f), new(-22.4f, -40f), new(-23f, -28.5f)]),
+                     (copper, 0.035f, [new(-23.6f, -27.5f), new(-24f, -22f), new(-28.2f, -20.5f)]), (lagged, 0.06f, [new(-33.4f, -17.5f), new(-30f, -17f), new(-28.8f, -10.6f)]), (copper, 0.035f, [new(-13.5f, -25f), new(-11.4f, -22.4f), new(-11.6f, -17f)]), (lagged, 0.06f, [new(-40.9f, -41.6f), new(-38.4f, -41f), new(-37.6f, -31f), new(-39.4f, -30.8f)]),
                  ])
         {
             shape.Painted(paint, Color.Lerp(paint, Color.White, 0.3f)).Tube([.. path.Select(at => new Vector3(at.X, Plant + 0.05f + radius, at.Y))], radius, 6);
