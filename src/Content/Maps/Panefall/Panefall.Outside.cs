@@ -146,7 +146,7 @@ public sealed partial class Panefall
         const float Street = -0.1f;
         _kit.Group("Far away");
         foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[((-260f, 260f), (54.3f, 240f)), ((-260f, 260f), (-240f, -79.8f)), ((50.3f, 260f), (-79.8f, 54.3f)), ((-260f, -58.3f), (-79.8f, 54.3f)), ((-58.3f, 9f), (33.8f, 54.3f)), ((-58.3f, -46.8f), (-79.8f, -49.5f)), ((46.8f, 50.3f), (-79.8f, -49.5f))])
-            _kit.FarLand("Streets", MapKit.Field("Streets", x, z, Street, 22f, static (px, pz) => Color.White.Times(0.5f + 0.2f * Noise.At(px * 0.05f, pz * 0.05f))), new Material("Streets") { Smoothness = 0.2f, Color = Color.Hex("#98958c") });
+            _kit.FarLand("Streets", MapKit.Field("Streets", x, z, Street, 22f, static (px, pz) => Color.White.Times(0.5f + 0.2f * Noise.At(px * 0.008f, pz * 0.008f))), new Material("Streets") { Smoothness = 0.2f, Color = Color.Hex("#98958c") });
         var (town, dice) = (new MeshBuilder(), new Dice(41));
         for (var i = 0; i < 64; i++)
         {
