@@ -183,7 +183,8 @@ internal static class Props
             shape.Painted(new Color(0.7f, 0.62f, 0.55f), new Color(0.95f, 0.9f, 0.84f)).BevelBox(new Vector3(0f, 0.22f + row * 0.55f, 0f), new Vector3(2.4f, 0.035f, 0.42f), 0.008f);
             for (var x = -1.08f; x < 1f; x += 0.2f)
             {
-                if (dice.Chance(0.25f) || row == 3) continue;
+                // The middle board stands there.
+                if (dice.Chance(0.25f) || row == 3 || MathF.Abs(x + 0.1f) < 0.1f) continue;
                 float tall = dice.Range(0.14f, 0.36f), wide = dice.Range(0.1f, 0.18f);
                 shape.Painted(dice.Pick(Folders)).BevelBox(new Vector3(x + 0.1f, 0.24f + row * 0.55f + tall * 0.5f, dice.Range(-0.05f, 0.03f)), new Vector3(wide, tall, 0.28f), 0.008f);
             }
