@@ -62,12 +62,13 @@ public sealed partial class Panefall
         for (var i = 0; i <= count; i++)
         {
             if (!Opens(front.Ground, i * bay, i * bay, 0.3f)) Pilaster(i * bay, 0f, front.Street ? 4.3f : Deck - Slab);
-            if (!Opens(front.Upper, i * bay, i * bay, 0.3f)) Pilaster(i * bay, Deck, front.Street ? 8.4f : 9.9f);
+            if (!Opens(front.Upper, i * bay, i * bay, 0.3f)) Pilaster(i * bay, front.Street ? 4.55f : Deck, front.Street ? 8.4f : 9.9f);
         }
 
         for (var i = 0; i < count; i++)
         {
-            float from = i * bay + 0.3f, to = (i + 1) * bay - 0.3f;
+            // The outer pilasters stand inside their ends of the wall.
+            float from = i * bay + (i == 0 ? 0.56f : 0.3f), to = (i + 1) * bay - (i == count - 1 ? 0.56f : 0.3f);
             if (!Opens(front.Ground, from, to, 0f)) Shop(shape, windows, felt, dice, from, to, 0f, NextName());
             if (Opens(front.Upper, from, to, 0f)) continue;
             if (front.Street) Sashes(shape, windows, from, to);
@@ -150,7 +151,8 @@ public sealed partial class Panefall
             shape.Painted(Color.Hex("#a8835a"), Color.Hex("#d8b486"));
             for (var i = 0; i < 5; i++)
             {
-                var (at, lean, size) = (new Vector3(middle + dice.Range(-0.1f, 0.1f), sill + 0.3f + i * 0.42f, -0.06f), Look.Euler(0f, 0f, dice.Range(-5f, 5f)), new Vector3(wide - 0.1f, 0.24f, 0.035f));
+                // Where two cross, one lies on the other.
+                var (at, lean, size) = (new Vector3(middle + dice.Range(-0.1f, 0.1f), sill + 0.3f + i * 0.42f, i % 2 == 0 ? -0.037f : -0.073f), Look.Euler(0f, 0f, dice.Range(-5f, 5f)), new Vector3(wide - 0.1f, 0.24f, 0.035f));
                 shape.Push(at, lean).Box(Vector3.Zero, size).Pop();
                 felt.Push(at, lean).Box(Vector3.Zero, size, Vector3.UnitZ).Pop();
             }

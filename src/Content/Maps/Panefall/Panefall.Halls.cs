@@ -98,10 +98,13 @@ public sealed partial class Panefall
     /// <summary>A block of shops with rooms in it, and its roof.</summary>
     private void Mass(string name, (float From, float To) x, (float From, float To) z, float top, params Hole[] rooms)
     {
-        _kit.Block($"Stone block {name}", x, z, top - Slab, _kit.Palette.Plaster, rooms);
+        _kit.Block($"Stone block {name}", x, z, top - Skin, _kit.Palette.Plaster, rooms);
         Hole[] open = [.. rooms.Where(room => (room.Y?.Top ?? top) >= top - 0.01f).Select(room => new Hole(room.X, room.Z))];
-        _kit.Block($"Concrete top {name}", x, z, (top - Slab, top), Felt, open);
+        _kit.Block($"Concrete top {name}", x, z, (top - Skin, top), Felt, open);
     }
+
+    /// <summary>Felt is only seen from above: on an upright side it would be drawn out.</summary>
+    private const float Skin = 0.04f;
 
     private static Material Felt => field ??= MapKit.Felt(Color.White);
 

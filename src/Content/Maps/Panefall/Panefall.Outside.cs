@@ -51,16 +51,17 @@ public sealed partial class Panefall
                 shape.BevelBox(new Vector3(x, 2.87f, z + way * 0.04f), new Vector3(2.7f, 0.16f, 0.12f), 0.015f);
             }
 
-            // Seen from both sides, as sky behind glass.
+            // Seen from both sides, as sky behind glass. Outside, the window stands on the portico's roof.
+            var low = way > 0f ? 5.9f : 6.32f;
             for (var i = 0; i < 6; i++)
             {
                 float from = -4.8f + i * 1.6f, to = from + 1.6f, high = 9.9f - MathF.Pow(MathF.Abs(from + 0.8f) / 4.8f, 2f) * 1.6f;
-                Vector3 a = new(from, 5.9f, z + way * 0.012f), b = a with { Y = high }, c = b with { X = to }, d = a with { X = to };
+                Vector3 a = new(from, low, z + way * 0.012f), b = a with { Y = high }, c = b with { X = to }, d = a with { X = to };
                 panes.Quad(a, b, c, d, new Vector3(0f, 0f, way));
-                shape.Box(new Vector3(i < 3 ? from : to, (5.9f + high) * 0.5f, z + way * 0.05f), new Vector3(0.1f, high - 5.9f, 0.1f)).Box(new Vector3(from + 0.8f, high + 0.04f, z + way * 0.05f), new Vector3(1.68f, 0.1f, 0.1f));
+                shape.Box(new Vector3(i < 3 ? from : to, (low + high) * 0.5f, z + way * 0.05f), new Vector3(0.1f, high - low, 0.1f)).Box(new Vector3(from + 0.8f, high + 0.04f, z + way * 0.05f), new Vector3(1.68f, 0.1f, 0.1f));
             }
 
-            shape.Box(new Vector3(0f, 7.88f, z + way * 0.05f), new Vector3(0.1f, 3.96f, 0.1f)).Box(new Vector3(0f, 7.4f, z + way * 0.05f), new Vector3(9.6f, 0.08f, 0.1f)).Box(new Vector3(0f, 5.88f, z + way * 0.06f), new Vector3(9.9f, 0.14f, 0.16f));
+            shape.Box(new Vector3(0f, (low + 9.86f) * 0.5f, z + way * 0.05f), new Vector3(0.1f, 9.86f - low, 0.1f)).Box(new Vector3(0f, 7.4f, z + way * 0.05f), new Vector3(9.6f, 0.08f, 0.1f)).Box(new Vector3(0f, low - 0.02f, z + way * 0.06f), new Vector3(9.9f, 0.14f, 0.16f));
         }
 
         _kit.Cladding("Door frames", shape.Build("Door frames"), _kit.Palette.Painted, shadows: true);
@@ -146,7 +147,7 @@ public sealed partial class Panefall
         const float Street = -0.1f;
         _kit.Group("Far away");
         foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[((-260f, 260f), (54.3f, 240f)), ((-260f, 260f), (-240f, -79.8f)), ((50.3f, 260f), (-79.8f, 54.3f)), ((-260f, -58.3f), (-79.8f, 54.3f)), ((-58.3f, 9f), (33.8f, 54.3f)), ((-58.3f, -46.8f), (-79.8f, -49.5f)), ((46.8f, 50.3f), (-79.8f, -49.5f))])
-            _kit.FarLand("Streets", MapKit.Field("Streets", x, z, Street, 22f, static (px, pz) => Color.White.Times(0.5f + 0.2f * Noise.At(px * 0.05f, pz * 0.05f))), new Material("Streets") { Smoothness = 0.2f, Color = Color.Hex("#98958c") });
+            _kit.FarLand("Streets", MapKit.Field("Streets", x, z, Street, 22f, static (px, pz) => Color.White.Times(0.5f + 0.2f * Noise.At(px * 0.008f, pz * 0.008f))), new Material("Streets") { Smoothness = 0.2f, Color = Color.Hex("#98958c") });
         var (town, dice) = (new MeshBuilder(), new Dice(41));
         for (var i = 0; i < 64; i++)
         {

@@ -21,8 +21,8 @@ public sealed partial class Panefall
         Color lagged = Color.Hex("#b9bdb4"), copper = Color.Hex("#9a6448");
         foreach (var (paint, radius, path) in (ReadOnlySpan<(Color, float, Vector2[])>)
                  [
-                     (lagged, 0.07f, [new(-20.55f, -41f), new(-32.6f, -41.2f), new(-33.2f, -38f)]), (lagged, 0.07f, [new(-20.55f, -40.6f), new(-28.6f, -40.4f), new(-29.9f, -30f)]), (copper, 0.035f, [new(-20.55f, -40.2f), new(-22.4f, -40f), new(-23f, -28.8f)]),
-                     (copper, 0.035f, [new(-23.6f, -27.2f), new(-24f, -22f), new(-28.2f, -20.7f)]), (lagged, 0.06f, [new(-33.2f, -17.5f), new(-30f, -17f), new(-28.8f, -10.8f)]), (copper, 0.035f, [new(-13.2f, -25f), new(-11.4f, -22.4f), new(-11.6f, -17.3f)]), (lagged, 0.06f, [new(-40.9f, -41.6f), new(-38.4f, -41f), new(-37.6f, -31f), new(-39.2f, -30.8f)]),
+                     (lagged, 0.07f, [new(-20.55f, -41f), new(-32.6f, -41.2f), new(-33.5f, -38f)]), (lagged, 0.07f, [new(-20.55f, -40.6f), new(-28.6f, -40.4f), new(-29.9f, -30f)]), (copper, 0.035f, [new(-20.55f, -40.2f), new(-22.4f, -40f), new(-23f, -28.5f)]),
+                     (copper, 0.035f, [new(-23.6f, -27.5f), new(-24f, -22f), new(-28.2f, -20.5f)]), (lagged, 0.06f, [new(-33.4f, -17.5f), new(-30f, -17f), new(-28.8f, -10.6f)]), (copper, 0.035f, [new(-13.5f, -25f), new(-11.4f, -22.4f), new(-11.6f, -17f)]), (lagged, 0.06f, [new(-40.9f, -41.6f), new(-38.4f, -41f), new(-37.6f, -31f), new(-39.4f, -30.8f)]),
                  ])
         {
             shape.Painted(paint, Color.Lerp(paint, Color.White, 0.3f)).Tube([.. path.Select(at => new Vector3(at.X, Plant + 0.05f + radius, at.Y))], radius, 6);
@@ -37,7 +37,7 @@ public sealed partial class Panefall
         // Flues and a mast on the machines, with stays and the cables that end there.
         foreach (var (x, z, floor, high) in (ReadOnlySpan<(float, float, float, float)>)[(-31f, -30.55f, 1.18f, 3.1f), (-34.55f, -17.5f, 1.18f, 2.7f), (-12f, -17.05f, 1.18f, 3.4f), (-22.55f, -47f, 1.18f, 2.9f), (-42f, -42.55f, 1.18f, 2.5f)])
             shape.Painted(Color.Hex("#8b918c"), Color.Hex("#c9cec8")).Push(new Vector3(x, Plant + floor, z)).Lathe([new(0.17f, 0f), new(0.11f, 0.1f), new(0.11f, high - 1.7f), new(0.2f, high - 1.66f), new(0.2f, high - 1.44f), new(0f, high - 1.3f)], 9).Pop();
-        Vector3 mast = new(-19f, Plant + 3f, -43.4f);
+        Vector3 mast = new(-20.2f, Plant + 3f, -43.6f);
         shape.Painted(Color.Hex("#59625f"), Color.Hex("#a4aca8")).Cylinder(mast, mast + Vector3.UnitY * 3.6f, 0.05f, 6);
         for (var i = 0; i < 4; i++) shape.Box(mast + Vector3.UnitY * (2f + i * 0.45f), new Vector3(1.3f - i * 0.2f, 0.03f, 0.03f));
         for (var y = 0.2f; y < 3f; y += 0.32f) shape.Box(new Vector3(-20.68f, Plant + y, -42.9f), new Vector3(0.05f, 0.04f, 0.46f));

@@ -14,7 +14,8 @@ public sealed partial class Panefall
         _kit.House("Store", StoreX, StoreZ, Deck - Slab, StoreOpenings, _kit.Palette.Plaster, null);
         _kit.Block("Wood store ceiling", StoreX, StoreZ, (Deck - Slab, Deck), Surfaces.Planks("#c7a277"), new Hole((6.2f, 8.6f), (19f, 27.4f)));
         _kit.House("Stock room", StoreX, StoreZ, (Deck, 9.9f), StockOpenings, _kit.Palette.Plaster, _kit.Palette.Wood);
-        _kit.Block("Concrete top store", StoreX, StoreZ, (10.2f, Roofs), Felt);
+        _kit.Block("Stone top store", StoreX, StoreZ, (10.2f, Roofs - Skin), _kit.Palette.Plaster);
+        _kit.Block("Concrete top store", StoreX, StoreZ, (Roofs - Skin, Roofs), Felt);
         _kit.Glaze(StoreX, StoreZ, "wS 1.84@-1.87 s0.9 h3, wS 1.84@0 s0.9 h3, wS 1.84@1.87 s0.9 h3");
         _kit.Glaze(StoreX, StoreZ, StockOpenings, Deck);
         _kit.Panelling(StoreX, StoreZ, 1.1f, StoreOpenings, Surfaces.Planks("#7f5b3c"));
