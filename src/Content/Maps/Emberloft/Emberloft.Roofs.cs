@@ -86,6 +86,7 @@ public sealed partial class Emberloft
         _kit.Wall("Stone tenement W", (-46.3f, -46f), (17.6f, 40f), (C, 6f), rose, (31.1f, 34.3f, C, C + 3f));
         _kit.Wall("Brick laundry", (-30.3f, -30f), (-12.5f, 18f), 6f, brick, (-8.6f, -5.4f, 0f, 3f));
         _kit.Wall("Stone tenement SW", (-24.3f, -24f), (-40f, -12.5f), (D, 5f), rose);
+        _kit.Wall("Stone tenement SW side", (-30.3f, -24.3f), (-12.8f, -12.5f), (D, 5f), rose);
         _kit.Wall("Brick tenement S", (-24f, 16.5f), (-40.3f, -40f), (D, 6f), brick, (-21.6f, -18.4f, D, D + 3f), (4.4f, 7.6f, D, D + 3f));
         // From the pad one could jump over it or around its end, and onto the tenement in the east. No way leads back from the sheds behind them.
         _kit.Bar(new Vector3(-24.3f, 6f, -40.3f), new Vector3(16.5f, 20f, -40f));
@@ -100,6 +101,7 @@ public sealed partial class Emberloft
         Windows('W', -46f, (18f, 40f), (-2.6f, 5.6f), (29.6f, 35.8f));
         Windows('W', -30f, (-12.5f, 18f), (0.8f, 5.6f), (-10f, -4f));
         Windows('W', -24f, (-40f, -12.5f), (-0.4f, 4.6f), default);
+        Windows('S', -12.5f, (-30f, -24f), (0.8f, 4.4f), default);
         Windows('S', -40f, (-24f, 16.5f), (-0.4f, 5.6f), (-23f, -17f), (3f, 9f));
         Windows('S', 17.9f, (-46f, -30f), (-2.6f, 5.6f), default);
         // The sides of the alleys, all the way down.

@@ -69,7 +69,7 @@ internal static class RoofCover
         foreach (var side in (ReadOnlySpan<float>)[-0.605f, 0.605f])
             for (var i = 0; i < 7; i++) shape.Painted(Color.Hex("#5f5a52")).Box(new Vector3(-0.3f, 0.3f + i * 0.1f, side), new Vector3(1.1f, 0.045f, 0.02f));
         shape.Painted(Color.Hex("#4b5150"), Color.Hex("#98a09e")).Push(new Vector3(0.45f, 1.1f, 0f)).Lathe([new(0.3f, 0f), new(0.3f, 0.1f), new(0.42f, 0.14f), new(0.4f, 0.22f), new(0f, 0.26f)], 12).Pop();
-        shape.Tube([new(-0.7f, 1.08f, 0f), new(-0.7f, 1.2f, 0f), new(-0.7f, 1.2f, 0.5f), new(-0.7f, 0.1f, 0.66f)], 0.05f, 6);
+        shape.Tube([new(-0.7f, 1.08f, 0f), new(-0.7f, 1.2f, 0f), new(-0.7f, 1.2f, 0.6f), new(-0.7f, 1.13f, 0.67f), new(-0.7f, 0f, 0.67f)], 0.05f, 6);
         return shape.Occlude(0.25f, 0.4f, floor: 0f).Build("Roof plant");
     }, palette.Painted, new Vector3(2f, 1.3f, 1.2f));
 
