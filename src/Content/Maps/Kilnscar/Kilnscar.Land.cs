@@ -300,6 +300,10 @@ public sealed partial class Kilnscar
         // The western one stands before the sun: rock faces are thin, and light would come in along their foot.
         foreach (var (x, z) in Hills)
             _kit.FarLand("Hill", MapKit.Surface("Hill", x, z, HillField, Hill, static (px, pz, steep) => Color.Lerp(Color.Hex("#a3925f"), Color.Hex("#c9b98f"), Maths.Clamp01(steep * 3f + Noise.Layered(px * 0.03f, pz * 0.03f, 3) * 1.4f - 0.6f))), hill, shadows: (x.To, z.To) is (< -50f, 68.3f));
+        // Behind the southern face and its western end it lies too low for that: what shades their foot is never seen.
+        var shade = new MeshBuilder();
+        foreach (var (from, to) in (ReadOnlySpan<(Vector3, Vector3)>)[(new(-46.5f, 4.2f, -49.1f), new(52f, 6.5f, -49f)), (new(-62f, 12f, -49.1f), new(-51f, 14f, -49f)), (new(-57.1f, 9.8f, -48f), new(-57f, 11.6f, -43.5f))]) shade.Box((from + to) * 0.5f, to - from);
+        _kit.Backdrop("Shade", shade.Build("Shade"), hill).Get<MeshRenderer>()!.Shadows = ShadowMode.Only;
         var (scrub, dice) = (new Foliage(), new Dice(25));
         for (var i = 0; i < 420; i++)
         {

@@ -168,6 +168,8 @@ internal static class QuarryThings
         for (var i = 0; i < 9; i++)
             foreach (var side in (ReadOnlySpan<float>)[-2.91f, 2.91f]) shape.Painted(Color.Hex("#8f6420")).Box(new Vector3(side, 3.5f, -2.6f + i * 0.36f), new Vector3(0.03f, 1.5f, 0.2f));
         foreach (var side in (ReadOnlySpan<float>)[-1.4f, 1.4f]) shape.Painted(Iron, Bright).Cylinder(new Vector3(side, 5.2f, 1.6f), new Vector3(side * 0.2f, 8.4f, -0.6f), 0.1f, 6).Cylinder(new Vector3(side, 5.2f, -2.8f), new Vector3(side * 0.2f, 8.4f, -0.6f), 0.08f, 6);
+        // The cable that holds the boom is tied to the bar between them.
+        shape.Cylinder(new Vector3(-0.4f, 8.4f, -0.6f), new Vector3(0.4f, 8.4f, -0.6f), 0.09f, 8);
         shape.Painted(Color.Hex("#3c3a36")).Cylinder(new Vector3(-1.9f, 5.2f, -2f), new Vector3(-1.9f, 6.3f, -2f), 0.16f, 8);
         return shape.Occlude(0.5f, 0.4f, floor: 0f).Build("Dragline");
     }
