@@ -243,6 +243,29 @@ public sealed class PadWheelTests : GameTest
         Assert.Equal(chosen ? GadgetSlot.Flash : GadgetSlot.Frag, Player.input.Gadgets.Ready);
     }
 
+    /// <summary>With a charge on it, the grenade button would throw that.</summary>
+    [Theory]
+    [InlineData(GadgetSlot.Flash, "RB")]
+    [InlineData(GadgetSlot.C4,    "LB+RIGHT STICK")]
+    public void A_hint_at_grenades_names_what_throws_one(GadgetSlot taken, string control)
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var pad = Gamepad.Connect("Pad");
+        Player.Object.Get<PlayerEquipment>()!.AddC4(1);
+        Player.health!.Invulnerable.Hold(Player);
+        pad.Feed("leftShoulder", 1f);
+        pad.Feed("rightStick", Towards(taken));
+        Loop.StepFor(0.2f);
+        pad.Feed("leftShoulder", 0f);
+        Loop.StepFor(0.1f);
+        pad.Feed("rightStick", Vector2.Zero);
+        Assert.Equal(taken, Player.input!.Gadgets.Ready);
+        WaveDirector.I!.StartWave(2);
+        Assert.True(TrickYard.Until(static () => TutorialCoach.I!.Word == "GRENADE", 40f));
+        Assert.Equal(control, Scenes.FindObject("TutorialCoach")!.Transform.Find("Chip/Key/Key")!.Object.Get<UiText>()!.Text);
+    }
+
     [Fact]
     public void Whoever_goes_down_has_no_wheel()
     {

@@ -225,6 +225,23 @@ public sealed class TouchPlayTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>A tap on that button opens the wheel, so the ring has to say that it takes a hold.</summary>
+    [Fact]
+    public void Who_does_what_the_hint_at_grenades_shows_throws_one()
+    {
+        Hold("", TouchTable.Simple, leftHanded: false);
+        Options.TouchFireMode.Set(FireMode.Manual);
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(1f, 1f / 30f);
+        Player.health!.Invulnerable.Hold(Player);
+        WaveDirector.I!.StartWave(2);
+        Assert.True(TrickYard.Until(static () => TutorialCoach.I!.Word == "GADGET", 40f));
+        var (frags, ring) = (Gear.Frags, Scenes.FindObject("TutorialCoach")!.Transform.Find("Chip/HoldRing")!.Object);
+        Touch(TouchKey.Gadget, ring.ActiveSelf ? 0.5f : 0.05f);
+        Loop.StepFor(1.5f);
+        Assert.Equal(frags - 1, Gear.Frags);
+    }
+
     [Fact]
     public void The_button_that_raises_a_claymore_plants_it_too()
     {

@@ -11,6 +11,9 @@ public sealed partial class TutorialCoach
 
     private static bool IsPad => GameSettings.Prompts == GameSettings.PromptScheme.Gamepad;
 
+    /// <summary>The button for gadgets throws one, and nothing else that was taken from the wheel.</summary>
+    private bool GrenadeIsReady => _player.input.Live() is { Gadgets.Ready: GadgetSlot.Frag or GadgetSlot.Flash };
+
     private CoachView ViewOf(int id)
     {
         var halo = TutorialRules.Halo(ShownFor(id));
@@ -36,10 +39,10 @@ public sealed partial class TutorialCoach
             }
             : (TutJit)(id - HintBase) switch
             {
-                // The button on the glass has this name for whatever it holds.
-                TutJit.J1Grenade when Device.Hands == Hands.Touch && ThumbOn(id) == TouchKey.Gadget => Say("GADGET", null),
-                // A pad's button throws whatever there is.
-                TutJit.J1Grenade => Say("GRENADE", HasFrags || IsPad ? Key("Grenade", "key/g") : Key("Flashbang", "key/q")),
+                // The button on the glass has this name for whatever it holds. A tap opens the wheel, where the player finds his grenades.
+                TutJit.J1Grenade when Device.Hands == Hands.Touch && ThumbOn(id) == TouchKey.Gadget => Say("GADGET", null, hold: GrenadeIsReady),
+                TutJit.J1Grenade when IsPad => Say("GRENADE", GrenadeIsReady ? Key("Grenade", "key/g") : GameSettings.GrenadeControlText()),
+                TutJit.J1Grenade => Say("GRENADE", HasFrags ? Key("Grenade", "key/g") : Key("Flashbang", "key/q")),
                 TutJit.J2Revive => _player.FocusedInteractable is ReviveInteractable ? Say("REVIVE", Key("Interact", "key/e"), hold: true) : PointAt("REVIVE", Fallen),
                 TutJit.J3Health => Frame("", null, hud.CoachHealthBar, halo),
                 TutJit.J3Armor => Frame("ARMOR", null, hud.PointAtArmor(), halo),
