@@ -282,7 +282,7 @@ public sealed class MapKitTests : GameTest
     public void Wind_tears_no_flag_or_sail()
     {
         Scenes.LoadNow("Dustline");
-        var cloths = Scenes.FindAll<MeshRenderer>().Where(static seen => seen.Material?.Effect == SurfaceEffects.Sway).Select(static seen => seen.Mesh!).ToArray();
+        var cloths = Scenes.FindAll<MeshRenderer>().Where(static seen => seen.Material.Live()?.Effect == SurfaceEffects.Sway).Select(static seen => seen.Mesh!).ToArray();
         Assert.NotEmpty(cloths);
         // Opacity says how far a corner sways.
         foreach (var cloth in cloths)

@@ -96,10 +96,11 @@ internal sealed partial class MeshSimplifier
         }
 
         Measure();
-        if (!rough || outline) return;
-        FindLeaves();
+        if (outline) return;
         var pieces = FindPieces();
         FindWriting(pieces);
+        if (!rough) return;
+        FindLeaves();
         FindHeap(pieces);
     }
 
