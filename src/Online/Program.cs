@@ -31,5 +31,6 @@ catch (Exception fault)
     // A port that is taken, a file that isn't there: whoever starts a service can do something about it.
     Console.Error.WriteLine("The service can't run.");
     for (var why = fault; why is not null; why = why.InnerException) Console.Error.WriteLine($"  {why.Message}");
+    DoubleClick.KeepWindow();
     return 1;
 }
