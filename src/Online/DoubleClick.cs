@@ -5,6 +5,14 @@ namespace Quellor.Service;
 /// <summary>On Windows, most who run a service at home open it like any other program, without a terminal.</summary>
 internal static partial class DoubleClick
 {
+    /// <summary>Inside the packed download the system gives it a new folder each time. It would begin anew there, and know none of its players.</summary>
+    public static void MustBeUnpacked(ServiceSettings settings)
+    {
+        if (!OperatingSystem.IsWindows() || settings.Postgres is not null || Path.IsPathFullyQualified(settings.Data)) return;
+        if (Path.GetFullPath(Environment.ProcessPath!).StartsWith(Path.GetTempPath(), StringComparison.OrdinalIgnoreCase))
+            throw new IOException("Unpack the whole download into a folder first, and open QuellorOnline there.");
+    }
+
     /// <summary>Its window closes with it, and nobody would have read why.</summary>
     public static void KeepWindow()
     {

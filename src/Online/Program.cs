@@ -16,7 +16,9 @@ try
         return 0;
     }
 
-    await using var service = await OnlineService.Start(ServiceSettings.Read(args));
+    var settings = ServiceSettings.Read(args);
+    DoubleClick.MustBeUnpacked(settings);
+    await using var service = await OnlineService.Start(settings);
     Greeting.Print(service.Settings);
     await service.WaitForShutdown();
     return 0;
