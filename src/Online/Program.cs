@@ -16,7 +16,9 @@ try
         return 0;
     }
 
-    await using var service = await OnlineService.Start(ServiceSettings.Read(args));
+    var settings = ServiceSettings.Read(args);
+    DoubleClick.MustBeUnpacked(settings);
+    await using var service = await OnlineService.Start(settings);
     Greeting.Print(service.Settings);
     await service.WaitForShutdown();
     return 0;
@@ -31,5 +33,6 @@ catch (Exception fault)
     // A port that is taken, a file that isn't there: whoever starts a service can do something about it.
     Console.Error.WriteLine("The service can't run.");
     for (var why = fault; why is not null; why = why.InnerException) Console.Error.WriteLine($"  {why.Message}");
+    DoubleClick.KeepWindow();
     return 1;
 }

@@ -30,7 +30,8 @@ public sealed unsafe class GlWindow : IDisposable
         if (!visible) flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
         Handle = SDL_CreateWindow(title, width, height, flags);
         if (Handle != null) _context = SDL_GL_CreateContext(Handle);
-        if (_context == null) throw Refusal("This program draws with OpenGL 3.3, which the graphics driver doesn't offer");
+        // A Windows without the card's own driver gives what it has, which is OpenGL 1.1. This function came with 3.3.
+        if (_context == null || SDL_GL_GetProcAddress("glVertexAttribDivisor") == 0) throw Refusal("This program draws with OpenGL 3.3, which the graphics driver doesn't offer");
         Gl = GL.GetApi(name => SDL_GL_GetProcAddress(name));
         GpuName = Gl.GetStringS(StringName.Renderer) ?? "";
         Device.Learn(Device.Machine with { GpuName = GpuName });
