@@ -21,6 +21,8 @@ public sealed unsafe class WindowEvents : IDisposable
         _window = window;
         // Fingers are fingers; as a second mouse they would change what the player seems to use.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
+        // The pen of a drawing tablet is a mouse, and no finger besides.
+        SDL_SetHint(SDL_HINT_PEN_TOUCH_EVENTS, "0"u8);
         _desktop = new DesktopPlatform(window, _pads);
         Device.Attach(_desktop);
         Device.Learn(_desktop.Describe(window.GpuName));
