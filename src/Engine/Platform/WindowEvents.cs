@@ -23,6 +23,8 @@ public sealed unsafe class WindowEvents : IDisposable
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
         // The pen of a drawing tablet is a mouse, and no finger besides.
         SDL_SetHint(SDL_HINT_PEN_TOUCH_EVENTS, "0"u8);
+        // Whoever has no keyboard chooses letters in the game. The system's own would lie over every page that has a field.
+        SDL_SetHint(SDL_HINT_ENABLE_SCREEN_KEYBOARD, "0"u8);
         _desktop = new DesktopPlatform(window, _pads);
         Device.Attach(_desktop);
         Device.Learn(_desktop.Describe(window.GpuName));
