@@ -433,6 +433,19 @@ public sealed class SettingsTests : GameTest
         Assert.Contains(said, static text => text.Text == "Online service");
     }
 
+    /// <summary>Whoever writes Chinese, Japanese or Korean would begin a word with the key that turns to the next tab.</summary>
+    [Fact]
+    public void Keys_are_letters_only_while_a_field_is_written_in()
+    {
+        SettingsMenu.Open(section: "ONLINE");
+        Loop.StepFor(0.5f);
+        Assert.False(InputDevices.TextWanted);
+        var field = Scenes.FindObject("Row_Online service")!.GetInChildren<UiInput>()!;
+        UiEvents.Select(field.Object);
+        field.Begin();
+        Assert.True(InputDevices.TextWanted);
+    }
+
     [Theory]
     [InlineData("PLAY.EXAMPLE.ORG:77800", "play.example.org")]
     [InlineData("HTTPS:OTHER.EXAMPLE.ORG", "play.example.org")]

@@ -195,7 +195,8 @@ public sealed unsafe class WindowEvents : IDisposable
     /// <summary>With CTRL. These go by the letter on the key, wherever it sits.</summary>
     private static void HandleTextKey(SDL_Keycode key)
     {
-        if (!InputDevices.TextWanted) return;
+        // A page may know a code when it sees one, without a field that is chosen.
+        if (!InputDevices.TextWanted && InputDevices.Pasted is null) return;
         switch (key)
         {
             case SDL_Keycode.SDLK_A:
