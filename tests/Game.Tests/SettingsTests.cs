@@ -210,6 +210,21 @@ public sealed class SettingsTests : GameTest
         }
     }
 
+    /// <summary>A tablet may have no key that would end it.</summary>
+    [Fact]
+    public void A_finger_ends_the_wait_for_a_key()
+    {
+        SettingsMenu.Open();
+        Scenes.FindFirst<SettingsMenu>()!.Show(SettingsMenu.Tab.Controls);
+        Loop.StepFor(0.3f);
+        Scenes.FindObject("Row_Melee")!.Get<UiButton>()!.Click();
+        Loop.StepFor(0.3f);
+        Assert.False(UiEvents.SendNavigation);
+        Thumbs.Tap(Vector2.One);
+        Loop.StepFor(0.3f);
+        Assert.True(UiEvents.SendNavigation);
+    }
+
     [Fact]
     public void Every_row_changed_in_a_match_is_in_force_at_once_and_after_a_restart()
     {
