@@ -16,6 +16,9 @@ public sealed unsafe class WindowEvents : IDisposable
     private int _mouseFinger;
     private bool _typing;
 
+    /// <summary>A pen has come near its tablet, and hasn't moved there yet.</summary>
+    private bool _penLands;
+
     public WindowEvents(GlWindow window)
     {
         _window = window;
@@ -138,8 +141,14 @@ public sealed unsafe class WindowEvents : IDisposable
         if (TouchScreen.MovesPointer && e.Type != SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP) return;
         switch (e.Type)
         {
+            case SDL_EventType.SDL_EVENT_PEN_PROXIMITY_IN:
+                _penLands = true;
+                break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                Mouse.FeedMove(PlaceOf(e.motion.x, e.motion.y), new Vector2(e.motion.xrel, -e.motion.yrel));
+                // The way through the air turns nobody: at the edge of his tablet, the player takes the pen back as he would a mouse.
+                var lands = _penLands && e.motion.which == SDL_PEN_MOUSEID;
+                _penLands &= !lands;
+                Mouse.FeedMove(PlaceOf(e.motion.x, e.motion.y), lands ? Vector2.Zero : new Vector2(e.motion.xrel, -e.motion.yrel));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 Mouse.FeedWheel(e.wheel.y == 0f && TurnsWheel ? -e.wheel.x : e.wheel.y);
