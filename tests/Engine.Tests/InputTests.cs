@@ -149,6 +149,21 @@ public sealed class InputTests : EngineTest
         Assert.Equal([InputKind.Gamepad, InputKind.Touch, InputKind.Keyboard], changes);
     }
 
+    /// <summary>Else hints would change with every movement, and the pad's wheel would close.</summary>
+    [Fact]
+    public void A_pad_that_also_aims_as_a_mouse_stays_in_the_players_hands()
+    {
+        foreach (var (locked, then, used) in ((bool, string, InputKind)[])[(true, "", InputKind.Gamepad), (true, "mouse/leftButton", InputKind.Mouse), (false, "", InputKind.Mouse)])
+        {
+            InputDevices.Tap("pad/south");
+            Mouse.Locked = locked;
+            Mouse.FeedMove(Vector2.One, new Vector2(9f, 0f));
+            if (then.Length > 0) InputDevices.Tap(then);
+            Assert.Equal((used, 9f), (InputDevices.LastUsed, Mouse.Delta.X));
+            Loop.Step(0.01f);
+        }
+    }
+
     [Fact]
     public void Every_finger_is_seen_landing_and_leaving_in_order()
     {

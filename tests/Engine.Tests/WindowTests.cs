@@ -91,5 +91,18 @@ public sealed unsafe class WindowTests : EngineTest
         Assert.Equal(here, Device.Machine.Dpi);
     }
 
+    /// <summary>Else nobody could turn round with it.</summary>
+    [Fact]
+    public void A_pen_that_is_set_down_elsewhere_turns_nobody()
+    {
+        using var window = new GlWindow("Test", 320, 200, visible: false);
+        using var events = new WindowEvents(window);
+        Push(new SDL_Event { pproximity = new SDL_PenProximityEvent { type = SDL_EventType.SDL_EVENT_PEN_PROXIMITY_IN } });
+        foreach (var moved in (float[])[-150f, 4f])
+            Push(new SDL_Event { motion = new SDL_MouseMotionEvent { type = SDL_EventType.SDL_EVENT_MOUSE_MOTION, which = SDL_PEN_MOUSEID, x = 30f, y = 50f, xrel = moved } });
+        events.Pump();
+        Assert.Equal(4f, Mouse.Delta.X);
+    }
+
     private static void Push(SDL_Event e) => SDL_PushEvent(&e);
 }

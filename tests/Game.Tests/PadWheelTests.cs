@@ -342,8 +342,8 @@ public sealed class PadWheelTests : GameTest
 
         pad.Feed("rightShoulder", 1f);
         Loop.StepFor(0.8f);
-        // Somebody bumps against the table.
-        Mouse.FeedMove(default, new Vector2(9f, 0f));
+        // Something falls on the mouse.
+        InputDevices.Tap("mouse/middleButton");
         Loop.StepFor(0.1f);
         // To lean around a corner with it.
         pad.Feed("leftShoulder", 1f);

@@ -231,6 +231,21 @@ public sealed class SettingsTests : GameTest
         }
     }
 
+    /// <summary>A tablet may have no key that would end it.</summary>
+    [Fact]
+    public void A_finger_ends_the_wait_for_a_key()
+    {
+        SettingsMenu.Open();
+        Scenes.FindFirst<SettingsMenu>()!.Show(SettingsMenu.Tab.Controls);
+        Loop.StepFor(0.3f);
+        Scenes.FindObject("Row_Melee")!.Get<UiButton>()!.Click();
+        Loop.StepFor(0.3f);
+        Assert.False(UiEvents.SendNavigation);
+        Thumbs.Tap(Vector2.One);
+        Loop.StepFor(0.3f);
+        Assert.True(UiEvents.SendNavigation);
+    }
+
     [Fact]
     public void Every_row_changed_in_a_match_is_in_force_at_once_and_after_a_restart()
     {
@@ -452,6 +467,19 @@ public sealed class SettingsTests : GameTest
         var said = new List<LocText>();
         Assert.IsType<PadKeypad>(MenuScreen.Top).Object.GetInChildren(said);
         Assert.Contains(said, static text => text.Text == "Online service");
+    }
+
+    /// <summary>Whoever writes Chinese, Japanese or Korean would begin a word with the key that turns to the next tab.</summary>
+    [Fact]
+    public void Keys_are_letters_only_while_a_field_is_written_in()
+    {
+        SettingsMenu.Open(section: "ONLINE");
+        Loop.StepFor(0.5f);
+        Assert.False(InputDevices.TextWanted);
+        var field = Scenes.FindObject("Row_Online service")!.GetInChildren<UiInput>()!;
+        UiEvents.Select(field.Object);
+        field.Begin();
+        Assert.True(InputDevices.TextWanted);
     }
 
     [Theory]

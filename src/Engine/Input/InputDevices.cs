@@ -108,6 +108,8 @@ public static class InputDevices
     internal static void Feed(InputControl control, Vector2 vector)
     {
         control.Set(vector);
+        // Pads that aim by how they are held, or by a finger on them, tell of it as a mouse.
+        if (control.Device == InputKind.Mouse && Mouse.Locked && LastUsed == InputKind.Gamepad) return;
         if (vector.Length() > (control.Device == InputKind.Gamepad ? ClearStickMove : ClearMouseMove)) Use(control.Device);
     }
 

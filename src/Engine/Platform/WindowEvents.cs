@@ -16,11 +16,18 @@ public sealed unsafe class WindowEvents : IDisposable
     private int _mouseFinger;
     private bool _typing;
 
+    /// <summary>A pen has come near its tablet, and hasn't moved there yet.</summary>
+    private bool _penLands;
+
     public WindowEvents(GlWindow window)
     {
         _window = window;
         // Fingers are fingers; as a second mouse they would change what the player seems to use.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
+        // The pen of a drawing tablet is a mouse, and no finger besides.
+        SDL_SetHint(SDL_HINT_PEN_TOUCH_EVENTS, "0"u8);
+        // Whoever has no keyboard chooses letters in the game. The system's own would lie over every page that has a field.
+        SDL_SetHint(SDL_HINT_ENABLE_SCREEN_KEYBOARD, "0"u8);
         _desktop = new DesktopPlatform(window, _pads);
         Device.Attach(_desktop);
         Device.Learn(_desktop.Describe(window.GpuName));
@@ -134,8 +141,14 @@ public sealed unsafe class WindowEvents : IDisposable
         if (TouchScreen.MovesPointer && e.Type != SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP) return;
         switch (e.Type)
         {
+            case SDL_EventType.SDL_EVENT_PEN_PROXIMITY_IN:
+                _penLands = true;
+                break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                Mouse.FeedMove(PlaceOf(e.motion.x, e.motion.y), new Vector2(e.motion.xrel, -e.motion.yrel));
+                // The way through the air turns nobody: at the edge of his tablet, the player takes the pen back as he would a mouse.
+                var lands = _penLands && e.motion.which == SDL_PEN_MOUSEID;
+                _penLands &= !lands;
+                Mouse.FeedMove(PlaceOf(e.motion.x, e.motion.y), lands ? Vector2.Zero : new Vector2(e.motion.xrel, -e.motion.yrel));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 Mouse.FeedWheel(e.wheel.y == 0f && TurnsWheel ? -e.wheel.x : e.wheel.y);
@@ -191,7 +204,8 @@ public sealed unsafe class WindowEvents : IDisposable
     /// <summary>With CTRL. These go by the letter on the key, wherever it sits.</summary>
     private static void HandleTextKey(SDL_Keycode key)
     {
-        if (!InputDevices.TextWanted) return;
+        // A page may know a code when it sees one, without a field that is chosen.
+        if (!InputDevices.TextWanted && InputDevices.Pasted is null) return;
         switch (key)
         {
             case SDL_Keycode.SDLK_A:

@@ -16,7 +16,15 @@ public sealed class TextField : Component
     private double _noteEnds;
 
     /// <summary>Whoever types without having chosen anything means this field.</summary>
-    public bool TakesTyping { get; set; }
+    public bool TakesTyping
+    {
+        get;
+        set
+        {
+            field = value;
+            Listen();
+        }
+    }
 
     public UiInput Input { get; private set; } = null!;
 
@@ -73,7 +81,7 @@ public sealed class TextField : Component
         Input.Submitted += _ => Event.Raise(Entered, nameof(Entered));
     }
 
-    protected override void OnEnabled() => InputDevices.Typed += BeginByTyping;
+    protected override void OnEnabled() => Listen();
 
     protected override void OnDisabled() => InputDevices.Typed -= BeginByTyping;
 
@@ -99,9 +107,16 @@ public sealed class TextField : Component
         return '\0';
     }
 
+    /// <summary>Not where the page has keys of its own: the system may compose words of whatever is pressed while somebody listens.</summary>
+    private void Listen()
+    {
+        InputDevices.Typed -= BeginByTyping;
+        if (TakesTyping && Running) InputDevices.Typed += BeginByTyping;
+    }
+
     private void BeginByTyping(char letter)
     {
-        if (!TakesTyping || Input.Editing || !Input.Usable) return;
+        if (Input.Editing || !Input.Usable) return;
         var kept = letter == '\b' ? letter : Take(letter);
         // No word begins with a blank: that key presses what is chosen.
         if (kept is '\0' or ' ') return;

@@ -30,6 +30,8 @@ public sealed partial class SettingsMenu
     {
         // Taken once it is up again, or the row would be pressed by it.
         if (_clicked is { Held: false, Released: false } button && _listening is { } row) CaptureKey(row, button.Path);
+        // A finger presses none of them. On a tablet there may be nothing else that ends it.
+        if (Listening && InputDevices.AnyPressedThisFrame && InputDevices.LastUsed == InputKind.Touch && Clock.RealTime >= _chosen.Until) EndListening();
         // Not under whoever types, or waits for a key.
         if (_rebuild && UiEvents.SendNavigation) Rebuild();
         if (Clock.Frame - _captureEnded < 2 || _captureEnded is null) return;
