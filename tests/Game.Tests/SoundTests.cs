@@ -142,6 +142,26 @@ public sealed class SoundTests : GameTest
         }
     }
 
+    /// <summary>After one blast, the charge beside it has to be heard.</summary>
+    [Theory]
+    [InlineData("Device/sapper__fuse")]
+    [InlineData("Device/frag__beep")]
+    public void Ringing_ears_hear_a_charge_burn(string fuse)
+    {
+        var clear = Beep();
+        Assert.True(clear > 0.001f);
+        SoundListener.HoldFilter(this, 500f);
+        Assert.Equal(clear, Beep(), clear * 0.05f);
+
+        float Beep()
+        {
+            using var heard = Mixer.Record();
+            AudioPlayer.Cue3D(fuse, Sfx.Beep, new Vector3(0f, 0f, 3f), 0.8f, 1.7f, 40f);
+            Loop.StepFor(0.3f);
+            return Loudness(heard.Side(0));
+        }
+    }
+
     /// <summary>The fight stops where it was when the last one fell, and the report may be read for long.</summary>
     [Fact]
     public void Nothing_warns_any_more_once_the_run_is_lost()

@@ -7,7 +7,11 @@ public sealed partial class AudioPlayer
     private const float NearBlast = 20f;
 
     /// <summary>What is said of a danger, and where it comes from.</summary>
-    private static readonly string[] Warnings = ["UI/grenade__warn", "UI/lock__", "UI/beep__warn", "UI/alert", "Device/klaxon", "Device/heavy__warning", "Device/drone__beep", "Weapons/mortar__whistle"];
+    private static readonly string[] Warnings =
+    [
+        "UI/grenade__warn", "UI/lock__", "UI/beep__warn", "UI/alert", "Device/klaxon", "Device/heavy__warning", "Device/drone__beep", "Device/sapper__fuse", "Device/frag__beep",
+        "Weapons/mortar__whistle",
+    ];
 
     /// <summary>What tells the player something. All else is the noise of the fight.</summary>
     private static readonly string[] Telling = ["Voice/", "Radio/", "UI/", "Device/", "Boss/", "Enemy/", "Air/", "Cinematic/"];
