@@ -221,6 +221,22 @@ public sealed class BossAirTests : GameTest
     }
 
     [Fact]
+    public void No_chopper_sets_down_where_the_squad_is_fetched()
+    {
+        var flight = Meet(EnemyRole.DoorGunChopper, 30f).Boss.Object.Get<KiteFlight>()!;
+        ExtractionZones.Placed["TrickYard"] = new ExtractionZones.Spot(LandingPlace.Near(flight)!.Value.Ground, 0f, landing: true);
+        var director = WaveDirector.I!;
+        director.BeginIntermission(ClimbTuning.FinalWave, 0f);
+        director.BeginWave();
+        director.Enabled = true;
+        Loop.StepFor(0.05f);
+        ExtractionZones.Placed.Remove("TrickYard");
+        Assert.Equal(ExtractPhase.Called, director.Extraction);
+        Assert.False(ExtractionHelicopter.Needs(LandingPlace.Near(flight)!.Value.Ground, 6f));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_chopper_that_is_shot_while_it_stands_burns_where_it_stood()
     {
         var (boss, move) = Meet(EnemyRole.DoorGunChopper, 30f, inWave: true);
