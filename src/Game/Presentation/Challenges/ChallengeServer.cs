@@ -32,8 +32,8 @@ public sealed partial class ChallengeServer
 
     public IEnumerable<ChallengeUpdate> Slots => _slots.Select(static slot => slot.Now);
 
-    /// <summary>The smallest arrangement of buttons on the glass has none for it.</summary>
-    private static bool MayStrike => Net.HasRemotePeers || Device.Hands != Hands.Touch || !MobileControlSettings.SimpleLayout;
+    /// <summary>The smallest arrangement of buttons on the glass has none for it. Nobody knows which a partner has.</summary>
+    private static bool MayStrike => Device.Hands != Hands.Touch || !MobileControlSettings.SimpleLayout;
 
     public void ResetMatch()
     {
