@@ -171,6 +171,21 @@ public sealed class CompanionTests : GameTest
         foreach (var one in CompanionAI.All) Assert.InRange(Vector3.Distance(one.Transform.Position, player.Transform.Position), 0f, 14f);
     }
 
+    /// <summary>His leader has a gate behind him, or points into it. No player could help him up in there.</summary>
+    [Fact]
+    public void Nobody_goes_into_the_room_behind_a_gate()
+    {
+        var (player, wren) = Match(CompanionKind.Wren);
+        player.motor!.Teleport(new Vector3(-46.5f, 0.05f, -6f), 90f);
+        Loop.StepFor(2f);
+        Assert.True(wren.Walk.PutAt(new Vector3(-42f, 0f, -6f)));
+        Loop.StepFor(8f);
+        Assert.False(SpawnPockets.BarsPlayers(wren.Transform.Position), $"{wren} at {wren.Transform.Position:0.0}");
+        CompanionCommandBus.Raise(player, CompanionCommand.DefendHere, new Vector3(-49.9f, 1f, -6f), null);
+        Loop.StepFor(0.1f);
+        Assert.False(SpawnPockets.BarsPlayers(wren.PostShown), $"{wren.PostShown:0.0}");
+    }
+
     /// <summary>Or whoever does nothing would win waves. He can fire where he lies.</summary>
     [Fact]
     public void Who_leaves_the_fight_to_his_companions_is_helped_up_only_twice()

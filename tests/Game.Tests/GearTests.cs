@@ -149,6 +149,18 @@ public sealed class GearTests : GameTest
     }
 
     [Fact]
+    public void No_claymore_is_planted_inside_a_crate_from_the_sky()
+    {
+        Enter(12f);
+        var ahead = Player.Transform.Forward;
+        CarePackage.Create(1, new CareDropSpot.Spot(Player.Transform.Position + ahead * 1.4f, ahead), CareContent.Armor, 0, Gear, CarePackage.LandsAfter);
+        Gear.SetStartKit(0, 0, 1);
+        Player.motor!.AddLook(0f, 40f);
+        Press("key/h", 0.1f);
+        Assert.Equal((true, false), (Gear.IsHoldingClaymore, Gear.ClaymoreSpotValid));
+    }
+
+    [Fact]
     public void A_claymore_waits_for_whoever_walks_into_its_beams()
     {
         var enemy = Enter(12f);

@@ -75,8 +75,9 @@ public sealed partial class CompanionAI
         return seeing ?? nearest;
     }
 
-    /// <summary>Nowhere from where he would be called back at once.</summary>
-    private bool MayAttackFrom(Vector3 spot) => _order == CompanionCommand.Follow ? !HasLeader || Vector3.Distance(spot, LeaderPlace) <= Def.combatLeash : WithinOrderBounds(spot, 4f);
+    /// <summary>Nowhere from where he would be called back at once, nor where nobody gets to him.</summary>
+    private bool MayAttackFrom(Vector3 spot) =>
+        !IsBeyondHelp(spot, Place) && (_order == CompanionCommand.Follow ? !HasLeader || Vector3.Distance(spot, LeaderPlace) <= Def.combatLeash : WithinOrderBounds(spot, 4f));
 
     private void DoRetreat()
     {

@@ -177,7 +177,7 @@ public sealed partial class CompanionAI
         var (threat, blind) = (ThreatPoint(anchor) + Vector3.UnitY * 1.2f, (Vector3?)null);
         for (var turn = 0f; turn < WidestAhead; turn += StepAhead)
         {
-            if (!OnMesh(anchor + Vector3.Transform(way, Look.Yaw(side * turn)), 1.5f, out var post) || IsCrowded(post, RoomAhead) || IsDoorway(post)) continue;
+            if (!OnMesh(anchor + Vector3.Transform(way, Look.Yaw(side * turn)), 1.5f, out var post) || IsCrowded(post, RoomAhead) || IsDoorway(post) || IsBeyondHelp(post, anchor)) continue;
             // Nor may the way there lead past the leader's gun.
             if (follows && (IsInLeadersAim(post) || IsInLeadersAim(Vector3.Lerp(anchor, post, 0.8f)))) continue;
             var eye = post + Vector3.UnitY * 1.6f;

@@ -172,7 +172,10 @@ public sealed partial class CompanionAI
     /// <summary>Not behind a wall: on the long way round he would lose his leader, turn back to him, and set out again.</summary>
     private bool IsAtHisSide(Vector3 ground) => IsAtSide(ground, LeaderPlace);
 
-    private static bool IsAtSide(Vector3 ground, Vector3 anchor) => !Navigation.Ray(ground, anchor, out _) || IsNear(anchor, ground, AroundCorner);
+    private static bool IsAtSide(Vector3 ground, Vector3 anchor) => !IsBeyondHelp(ground, anchor) && (!Navigation.Ray(ground, anchor, out _) || IsNear(anchor, ground, AroundCorner));
+
+    /// <summary>From there he would go into a room behind a gate, where no player could help him up.</summary>
+    private static bool IsBeyondHelp(Vector3 ground, Vector3 from) => SpawnPockets.BarsPlayers(ground) && !SpawnPockets.BarsPlayers(from);
 
     /// <summary>He may stay where he is.</summary>
     private bool SpotAcceptable()

@@ -93,10 +93,12 @@ public sealed partial class CompanionAI
         var (home, way) = (GroundUnder(LeaderPlace), point - LeaderPlace);
         var away = Math.Min(way.Length(), DefendWithin);
         way = way.Direction();
-        if (OnMesh(LeaderPlace + way * away, 4f, out var ground) && IsNear(home, ground, DetourMetres)) return ground;
+        if (OnMesh(LeaderPlace + way * away, 4f, out var ground) && MayHold(ground)) return ground;
         for (away -= step; away > step; away -= step)
-            if (Physics.Ray(LeaderPlace + way * away + Vector3.UnitY * above, -Vector3.UnitY, DefendWithin, Combatant.EnvMask, out var floor) && OnMesh(floor.Point, step, out ground) && IsNear(home, ground, DetourMetres)) return ground;
+            if (Physics.Ray(LeaderPlace + way * away + Vector3.UnitY * above, -Vector3.UnitY, DefendWithin, Combatant.EnvMask, out var floor) && OnMesh(floor.Point, step, out ground) && MayHold(ground)) return ground;
         return home;
+
+        bool MayHold(Vector3 post) => !IsBeyondHelp(post, home) && IsNear(home, post, DetourMetres);
     }
 
     /// <summary>Players climb onto things to which nobody can follow them: then others come as near as the ground leads.</summary>
@@ -110,7 +112,7 @@ public sealed partial class CompanionAI
     }
 
     /// <summary>Straight on or around a corner. Behind a wall, the way to a place beside him may lead out of the house and past the enemy.</summary>
-    private bool IsShortWalk(Vector3 to) => !Navigation.Ray(Place, to, out _) || IsNear(Place, to, AroundCorner);
+    private bool IsShortWalk(Vector3 to) => !IsBeyondHelp(to, Place) && (!Navigation.Ray(Place, to, out _) || IsNear(Place, to, AroundCorner));
 
     private void TakeAim(EnemyAI? enemy)
     {

@@ -5,6 +5,9 @@ public sealed partial class PlayerEquipment
 {
     private const float SpotNear = 0.9f, SpotFar = 1.6f, GroundBelow = 2.5f, GroundSlope = 0.6f;
 
+    /// <summary>Metres from the middle of a crate from the sky: nobody would see a mine in it.</summary>
+    private const float CrateRoom = 0.7f;
+
     /// <summary>Seconds after planting until the next gear.</summary>
     private const float PlantPause = 0.6f;
 
@@ -87,7 +90,7 @@ public sealed partial class PlayerEquipment
         var above = head + forward * (blocked ? Math.Max(0.15f, wall.Distance - 0.25f) : reach);
         var grounded = Physics.Ray(above, -Vector3.UnitY, GroundBelow, Combatant.EnvMask, out var ground);
         shown = grounded ? ground.Point : above - Vector3.UnitY;
-        var fits = !blocked && grounded && ground.Normal.Y >= GroundSlope;
+        var fits = !blocked && grounded && ground.Normal.Y >= GroundSlope && !CarePackage.Crowded(ground.Point, CrateRoom);
         at = fits ? ground.Point : default;
         return fits;
     }

@@ -37,6 +37,15 @@ public static class SpawnPockets
 
     public static bool Contains(Vector3 point) => RoomAt(point) >= 0;
 
+    /// <summary>In a room or in its gate, where bars keep players out.</summary>
+    public static bool BarsPlayers(Vector3 point)
+    {
+        Ensure();
+        foreach (ref readonly var room in _rooms.AsSpan())
+            if (room.Box.Contains(point - room.Inward * InnerFromGate)) return true;
+        return false;
+    }
+
     public static bool NearGate(Vector3 point, float radius)
     {
         Ensure();
