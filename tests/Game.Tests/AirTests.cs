@@ -150,6 +150,7 @@ public sealed class AirTests : GameTest
         Assert.NotNull(Scenes.FindFirst<KiteFall>());
         Loop.StepFor(3.6f);
         Assert.Null(Scenes.FindFirst<KiteFall>());
+        Assert.InRange(Maths.FlatDistance(PlayerVitals.Source(new DamageInfo { attacker = craft.Object }), ring), 0f, 0.2f);
         var wreck = Scenes.FindFirst<KiteWreck>()!;
         Assert.InRange((wreck.Transform.Position - ring).Length(), 0f, 0.2f);
         Assert.True(Physics.Ray(wreck.Transform.Position + Vector3.UnitY * 6f, -Vector3.UnitY, 5f, Combatant.EnvMask, out _), "one can hide behind it");
