@@ -68,6 +68,17 @@ public sealed class AirTests : GameTest
         Assert.True(flight.HereFor >= 2f);
     }
 
+    [Fact]
+    public void Gunships_that_circle_around_the_same_squad_fly_one_above_the_other()
+    {
+        TrickYard.Enter();
+        EnemyAI[] crafts = [TrickYard.Meet(EnemyRole.Kite, 30f), TrickYard.Meet(EnemyRole.Kite, -30f), TrickYard.Meet(EnemyRole.Kite, 0f, 30f)];
+        Assert.True(TrickYard.Until(() => Array.TrueForAll(crafts, static craft => craft.Object.Get<KiteFlight>()!.HereFor > 4f), 20f));
+        float[] heights = [.. crafts.Select(static craft => craft.Transform.Position.Y).Order()];
+        Assert.True(Math.Min(heights[1] - heights[0], heights[2] - heights[1]) > 2.3f, string.Join(' ', heights));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>He steers the missile that brings it down, and reads nothing meanwhile.</summary>
     [Fact]
     public void Nobody_reads_that_a_gunship_comes_which_is_down_already()
@@ -139,6 +150,7 @@ public sealed class AirTests : GameTest
         Assert.NotNull(Scenes.FindFirst<KiteFall>());
         Loop.StepFor(3.6f);
         Assert.Null(Scenes.FindFirst<KiteFall>());
+        Assert.InRange(Maths.FlatDistance(PlayerVitals.Source(new DamageInfo { attacker = craft.Object }), ring), 0f, 0.2f);
         var wreck = Scenes.FindFirst<KiteWreck>()!;
         Assert.InRange((wreck.Transform.Position - ring).Length(), 0f, 0.2f);
         Assert.True(Physics.Ray(wreck.Transform.Position + Vector3.UnitY * 6f, -Vector3.UnitY, 5f, Combatant.EnvMask, out _), "one can hide behind it");

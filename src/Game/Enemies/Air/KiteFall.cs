@@ -60,6 +60,8 @@ public sealed class KiteFall : NetworkComponent
         _sway.Step(delta, 6f, 0.35f);
         var hangs = 1f - Maths.SmoothStep(0f, 1f, _part * Seconds / TipsIn);
         Transform.SetPose(place + _hung * hangs, Tilt(turn, part) * Quaternion.Slerp(Quaternion.Identity, _hungTurned, hangs) * Look.Euler(_sway.x));
+        // Whoever it strikes is shown where from.
+        if (IsServer && NetworkObject.Find(_enemy).Live() is { } fallen) fallen.Transform.Position = place;
         _craft.Power = Maths.MoveTowards(_craft.Power, 0.2f, 0.35f * delta);
         _craft.Pitch = 1.25f - 0.6f * part + 0.05f * MathF.Sin(23f * Clock.Time);
         Burn();

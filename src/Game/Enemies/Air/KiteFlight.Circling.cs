@@ -19,6 +19,9 @@ public sealed partial class KiteFlight
     /// <summary>Metres from its low place within which it comes down.</summary>
     private const float SinksWithin = 12f;
 
+    /// <summary>Heights of which one is chosen where others circle, too.</summary>
+    private const int Heights = 20;
+
     /// <summary>Open ground to come down on: at most this steep, this far above the map's ground, and this much room around.</summary>
     private const float Level = 0.85f, HighestGround = 4f, Room = 3f, KeepsFromPlayers = 8f;
 
@@ -53,7 +56,7 @@ public sealed partial class KiteFlight
     {
         _way = Dice.Rules.Chance(0.5f) ? 1f : -1f;
         _radius = Dice.Rules.Range(_arms!.Circle.From, _arms.Circle.To);
-        _height = Dice.Rules.Range(_arms.Height.From, _arms.Height.To);
+        _height = FreeHeight(_arms);
         (_yaw, _velocity) = (Look.YawOf(Transform.Forward), Transform.Forward * (type.runSpeed * 0.8f));
         _focus = _lastKnown = PlayArea.Centre;
         (_lastSeen, _nextHint) = (-99f, Clock.Time);
@@ -64,7 +67,31 @@ public sealed partial class KiteFlight
         _looksIn = false;
         if (Dice.Rules.Chance(0.4f)) _way = -_way;
         _angle = AngleOf(Transform.Position) + _way * Dice.Rules.Range(1.75f, 2.8f);
-        (_radius, _height) = (Dice.Rules.Range(arms.Circle.From, arms.Circle.To), Dice.Rules.Range(arms.Height.From, arms.Height.To));
+        (_radius, _height) = (Dice.Rules.Range(arms.Circle.From, arms.Circle.To), FreeHeight(arms));
+    }
+
+    /// <summary>As far above or below all others as it can be: they circle around the same squad, and would fly through one another.</summary>
+    private float FreeHeight(KiteArms arms)
+    {
+        var (from, to) = arms.Height;
+        var height = Dice.Rules.Range(from, to);
+        var (best, most) = (height, -1f);
+        for (var i = 0; i < Heights && most < float.MaxValue; i++)
+        {
+            if (RoomAt(height) is var room && room > most) (best, most) = (height, room);
+            height = from + Maths.Repeat(height - from + (to - from) / Heights, to - from);
+        }
+
+        return best;
+    }
+
+    /// <summary>Metres in height to the nearest other one.</summary>
+    private float RoomAt(float height)
+    {
+        var least = float.MaxValue;
+        foreach (var other in EnemyAI.Alive)
+            if (other != Enemy && other.Object.Get<KiteFlight>() is { IsLeaving: false } flight) least = Math.Min(least, Math.Abs(flight._height - height));
+        return least;
     }
 
     private void Think()
