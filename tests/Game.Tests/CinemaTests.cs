@@ -112,6 +112,23 @@ public sealed class CinemaTests : GameTest
         AllIsBack();
     }
 
+    [Theory]
+    [InlineData("key/f9", "key/printScreen")]
+    [InlineData("key/leftAlt", "key/f10")]
+    [InlineData("key/leftMeta", "key/leftShift")]
+    public void A_film_goes_on_while_its_player_takes_a_picture_or_records(string held, string pressed)
+    {
+        Begin();
+        Loop.StepFor(0.5f);
+        InputDevices.Feed(held, 1f);
+        Loop.StepFor(0.1f);
+        InputDevices.Tap(pressed);
+        Loop.StepFor(0.1f);
+        InputDevices.Feed(held, 0f);
+        Loop.StepFor(1.5f);
+        Assert.True(CinematicDirector.IntroPlaying);
+    }
+
     [Fact]
     public void Whoever_skips_the_opening_twice_is_not_ready_yet()
     {

@@ -3,8 +3,14 @@ namespace Quellor;
 /// <summary>A press that ends a film early, and nothing else: meanwhile the player's hands are empty.</summary>
 public static class CutInput
 {
-    /// <summary>A press in a menu is meant for that menu, also the one that closes it.</summary>
-    public static bool AnyPress => InputDevices.AnyPressedThisFrame && !ConfirmDialog.IsOpen && GameSession.I.Live() is not { PauseTakesKeys: true };
+    /// <summary>By these, people take pictures, record, and go to another window.</summary>
+    private static readonly string[] KeysOfOthers = ["printScreen", "leftAlt", "rightAlt", .. Enumerable.Range(1, 12).Select(static number => $"f{number}")];
+
+    /// <summary>A press in a menu is meant for that menu, also the one that closes it; and one for another program doesn't mean the film.</summary>
+    public static bool AnyPress => InputDevices.AnyPressedThisFrame && !IsForOthers && !ConfirmDialog.IsOpen && GameSession.I.Live() is not { PauseTakesKeys: true };
+
+    /// <summary>With the key beside ALT, any other one is the system's.</summary>
+    private static bool IsForOthers => Keyboard.Held("leftMeta") || Keyboard.Held("rightMeta") || Array.Exists(KeysOfOthers, Keyboard.Pressed);
 
     public static string SkipHint => GameSettings.Prompts switch
     {
