@@ -196,6 +196,15 @@ public sealed class DroppedGunTests : GameTest
     }
 
     [Fact]
+    public void A_gun_that_is_let_go_in_a_leap_comes_down_to_the_ground()
+    {
+        var player = Fight();
+        player.motor!.Teleport(Stand + Vector3.UnitY * 3f, 0f);
+        WeaponDropVisuals.DropSwapped(player, new WeaponInstance(EnemyLoadout.W("Bison")!));
+        Assert.InRange(Seen.Places.Single().Y, -0.1f, 0.3f);
+    }
+
+    [Fact]
     public void Whoever_falls_in_the_room_behind_a_gate_leaves_his_gun_before_it()
     {
         var player = Fight();
