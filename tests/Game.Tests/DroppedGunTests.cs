@@ -196,6 +196,29 @@ public sealed class DroppedGunTests : GameTest
     }
 
     [Fact]
+    public void A_gun_that_is_let_go_in_a_leap_comes_down_to_the_ground()
+    {
+        var player = Fight();
+        player.motor!.Teleport(Stand + Vector3.UnitY * 3f, 0f);
+        WeaponDropVisuals.DropSwapped(player, new WeaponInstance(EnemyLoadout.W("Bison")!));
+        Assert.InRange(Seen.Places.Single().Y, -0.1f, 0.3f);
+    }
+
+    [Fact]
+    public void A_gun_on_crates_comes_down_when_they_break()
+    {
+        var player = Fight();
+        var crates = new SceneObject("Crates") { Transform = { Position = Stand + Vector3.UnitY } }.Add<BoxCollider>(static box => box.Size = new Vector3(2f, 2f, 2f));
+        player.motor!.Teleport(Stand + Vector3.UnitY * 2f, 0f);
+        WeaponDropVisuals.DropSwapped(player, new WeaponInstance(EnemyLoadout.W("Bison")!));
+        Loop.StepFor(1f);
+        Assert.InRange(Seen.Places.Single().Y, 1.9f, 2.3f);
+        crates.Enabled = false;
+        Loop.StepFor(1f);
+        Assert.InRange(Seen.Places.Single().Y, -0.1f, 0.3f);
+    }
+
+    [Fact]
     public void Whoever_falls_in_the_room_behind_a_gate_leaves_his_gun_before_it()
     {
         var player = Fight();

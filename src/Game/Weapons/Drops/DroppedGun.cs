@@ -19,7 +19,10 @@ public sealed class DroppedGun
     private readonly Bounds _size;
     private readonly Transform _shadow;
     private (Vector3 Place, Quaternion Turn) _from, _rest;
-    private float _fallen, _fallTime;
+    private float _fallen, _fallTime, _yaw;
+
+    /// <summary>What it lies on.</summary>
+    private Collider? _ground;
 
     private DroppedGun(WeaponData data)
     {
@@ -65,8 +68,9 @@ public sealed class DroppedGun
     /// <param name="held">Where it was before; null when it lies there already.</param>
     public void Lie(Vector3 at, float yaw, (Vector3 Place, Quaternion Turn)? held)
     {
-        const float above = 0.5f, reach = 1.2f;
+        const float above = 0.5f, reach = 40f;
         var (floor, up) = Physics.Ray(at + Vector3.UnitY * above, -Vector3.UnitY, reach, Combatant.EnvMask, out var ground) ? (ground.Point, ground.Normal) : (at, Vector3.UnitY);
+        (_ground, _yaw) = (ground.Collider, yaw);
         _root.SetActive(true);
         _root.Transform.SetPose(floor, Quaternion.Identity);
         var turn = Look.FromTo(Vector3.UnitY, up) * Look.Euler(0f, yaw, 90f);
@@ -78,12 +82,20 @@ public sealed class DroppedGun
         _rest = (_gun.Position, turn);
         _from = held ?? _rest;
         (_fallen, _fallTime) = (0f, MathF.Sqrt(2f * Math.Max(0f, _from.Place.Y - _rest.Place.Y) / Gravity));
-        Fall(0f);
+        Move(0f);
     }
 
     public void Fall(float delta)
     {
-        if (_fallen < 0f || !Exists) return;
+        if (!Exists) return;
+        // Crates break, and a gun that lay on them comes down.
+        if (_ground is { Running: false }) Lie(_root.Transform.Position, _yaw, (_gun.Position, _gun.Rotation));
+        Move(delta);
+    }
+
+    private void Move(float delta)
+    {
+        if (_fallen < 0f) return;
         _fallen += delta;
         var part = _fallTime < LeastFall ? 1f : Maths.Clamp01(_fallen / _fallTime);
         var place = Vector3.Lerp(_from.Place, _rest.Place, part) with { Y = Maths.Lerp(_from.Place.Y, _rest.Place.Y, part * part) };

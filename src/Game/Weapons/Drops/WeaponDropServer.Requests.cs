@@ -73,7 +73,7 @@ public sealed partial class WeaponDropServer
         reserve = Math.Min(reserve, shots - mag);
         var feet = PlayerEquipment.PlaceBeside(player.Object, position);
         if (!((position - feet).Flat().LengthSquared() <= Reach * Reach)) position = feet;
-        if (!WeaponDrops.Beside(feet, position, GroundWithin, out var spot)) spot = feet;
+        if (!WeaponDrops.Beside(feet, position, GroundWithin, out var spot)) spot = WeaponDrops.Below(feet);
         Add(new Drop(0, gun, spot, yaw, mag, reserve, shots, client, token, tier, 0), WeaponDrops.NoOne);
     }
 

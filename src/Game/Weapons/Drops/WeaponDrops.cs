@@ -14,6 +14,13 @@ public static class WeaponDrops
         return !Physics.Line(feet + Vector3.UnitY * eyes, position + Vector3.UnitY * lies, Combatant.EnvMask) || Ground(feet, search, out position);
     }
 
+    /// <summary>What somebody stands on, or comes down on if he has just leapt off an edge.</summary>
+    public static Vector3 Below(Vector3 feet)
+    {
+        const float above = 0.6f, reach = 40f;
+        return Physics.Ray(feet + Vector3.UnitY * above, -Vector3.UnitY, reach, Combatant.EnvMask, out var ground) ? ground.Point : feet;
+    }
+
     /// <param name="search">Metres in which there has to be ground to stand on, so that somebody can get at the gun.</param>
     public static bool Ground(Vector3 near, float search, out Vector3 position)
     {
