@@ -403,6 +403,25 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>While he waited he has played alone, or with somebody who has gone since.</summary>
+    [Fact]
+    public void Quick_match_also_leads_to_a_room_whose_host_is_back_from_a_match()
+    {
+        var guest = Meet();
+        MenuScreen.Open<FindCoopScreen>();
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        Play(1f);
+        FindCoop.I!.QuickMatchTap();
+        for (var left = 60; left > 0 && NetSession.I.Live() is not { HostRoomCode.Length: 6 }; left--) Play(0.5f);
+        Play(1f);
+        NetSession.I!.BackToLobby();
+        Play(4f);
+        guest.Do(static () => FindCoop.I!.QuickMatchTap());
+        for (var left = 40; left > 0 && !Net.HasRemotePeers; left--) Play(0.5f);
+        Assert.True(Net.HasRemotePeers);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The cable has come loose, and the search still waits for an answer.</summary>
     [Fact]
     public void Quick_match_can_be_stopped_after_the_network_has_gone()

@@ -232,6 +232,23 @@ public sealed class RadioTests : GameTest
         }
     }
 
+    /// <summary>He was just speaking when the player left.</summary>
+    [Fact]
+    public void The_commanders_radio_isnt_heard_in_the_menu()
+    {
+        GameSettings.SetSubtitles(true);
+        PresentationManager.Boot();
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(1f);
+        PresentationManager.I!.OnCallout("BULWARK DOWN", "", CalloutStyle.Boss);
+        Loop.StepFor(0.5f);
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.1f);
+        using var radio = Mixer.Record(static clip => clip.Name.StartsWith("Radio/", StringComparison.Ordinal));
+        Loop.StepFor(1f);
+        Assert.False(radio.Samples.ContainsAnyExcept(0f));
+    }
+
     /// <summary>Without recordings a radio still clicks and hisses, no louder than they do.</summary>
     [Fact]
     public void A_radio_can_be_heard_without_recordings()

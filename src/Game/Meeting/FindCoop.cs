@@ -79,7 +79,7 @@ public sealed partial class FindCoop : Component
         Object.Get<MainMenu>()!.ShowPage(MainMenu.Page.Join);
     }
 
-    protected override void OnCreated() => (_inst, Quick) = (this, new QuickMatch(this, this));
+    protected override void OnCreated() => (_inst, Quick) = (this, new QuickMatch(this, this, NetSession.I.Live() is { IsOpenToAll: true }));
 
     protected override void OnUpdate()
     {

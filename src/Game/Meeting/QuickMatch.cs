@@ -35,7 +35,8 @@ public interface IQuickSeat
 /// same time, all go to one. Whoever finds that full searches on.
 /// </summary>
 /// <param name="owner">With it, the search ends.</param>
-public sealed class QuickMatch(Component owner, IQuickSeat seat)
+/// <param name="ownsRoom">The own room is one that it has opened before the last match.</param>
+public sealed class QuickMatch(Component owner, IQuickSeat seat, bool ownsRoom = false)
 {
     private const float FindPatience = 20f;
 
@@ -67,7 +68,7 @@ public sealed class QuickMatch(Component owner, IQuickSeat seat)
     public QuickMatchPhase Phase { get; private set; }
 
     /// <summary>The own room is one that anybody may come to.</summary>
-    public bool OwnsRoom { get; private set; }
+    public bool OwnsRoom { get; private set; } = ownsRoom;
 
     /// <summary>The room that is being joined.</summary>
     public PresenceEntry? Target { get; private set; }

@@ -19,13 +19,13 @@ public sealed partial class NetSession
     private readonly Dictionary<string, double> _expectedSince = [];
 
     /// <summary>The room's code stands on the host's card. Those whom he has blocked read it, too.</summary>
-    private bool _openToAll;
+    public bool IsOpenToAll { get; private set; }
 
     /// <summary>Anybody may come who is looking for a match, but nobody whom this player has blocked.</summary>
-    public void OpenToAll() => _openToAll = Kind == SessionKind.OnlineHost;
+    public void OpenToAll() => IsOpenToAll = Kind == SessionKind.OnlineHost;
 
     /// <summary>Whoever is blocked while he plays here goes on, but doesn't come back.</summary>
-    private bool KeepsOut(string player) => _openToAll && VoiceChat.I.IsBlocked(player) && player != PartnerPlayer;
+    private bool KeepsOut(string player) => IsOpenToAll && VoiceChat.I.IsBlocked(player) && player != PartnerPlayer;
 
     private void SeeRoom(Room room)
     {
@@ -52,6 +52,6 @@ public sealed partial class NetSession
     {
         _inRoom.Clear();
         _expectedSince.Clear();
-        (_neverCame, _openToAll) = (0, false);
+        (_neverCame, IsOpenToAll) = (0, false);
     }
 }

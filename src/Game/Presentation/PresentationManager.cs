@@ -132,7 +132,7 @@ public sealed partial class PresentationManager : Component
         _match = director;
         (_over, _heavyCount) = (false, 0);
         ForgetMatch();
-        _radio.Clear();
+        _radio.Forget();
         Challenges.ResetMatch();
         _challengeHud.Clear();
         Pickups.Clear();

@@ -117,6 +117,14 @@ public sealed class RadioChatter
         _left = Math.Min(_left, CutTo);
     }
 
+    /// <summary>Another match, or none: nobody hears there how he breaks off.</summary>
+    public void Forget()
+    {
+        _waiting.Clear();
+        Shown = "";
+        _bed.Stop();
+    }
+
     private void Begin(string line)
     {
         Shown = line;
