@@ -1,4 +1,5 @@
 using Quellor.Contract;
+using Seconds = Quellor.Told<float, Quellor.Quantities.InSeconds>;
 
 namespace Quellor.Game.Tests;
 
@@ -45,7 +46,7 @@ internal sealed class SampleLines(Health health, PlayerCombat player, SampleLine
 
 public sealed class Crate : NetworkComponent
 {
-    private static readonly RemoteCall<Crate, (float fuse, Vector3 from)> Ignite = new(SendTo.Everyone, (crate, said) => crate.Burn(said.fuse, said.from));
+    private static readonly RemoteCall<Crate, (Seconds fuse, Vector3 from)> Ignite = new(SendTo.Everyone, (crate, said) => crate.Burn(said.fuse, said.from));
 
     private readonly Replicated<int> _health = new(100);
 

@@ -48,7 +48,7 @@ public sealed partial class CompanionVoice : NetworkComponent
     {
         if ((IsWren ? asked : CompanionVoiceScript.ScriptLine(_owner.kind, asked)) is not { } line || Texts(_owner.kind, line) is not { Length: > 0 } texts) return null;
         // The occasion decides how urgent it is, also when he has only the words of another.
-        var (priority, cooldown, _) = Table.GetValueOrDefault(asked, Table[line]);
+        var (priority, cooldown, _) = Table.GetValueOrDefault(asked, Table.GetValueOrDefault(line));
         var (saidAt, last) = _said.GetValueOrDefault(line, (-99f, -1));
         var (askedAt, _) = _said.GetValueOrDefault(asked, (-99f, -1));
         var rests = Answers(asked) ? cooldown : Math.Max(cooldown, texts.Length > 1 || !IsHeardMost(line) ? LineRepeat : OnlyWordsRepeat);

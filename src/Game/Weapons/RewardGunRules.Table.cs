@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>The gun of each map, as a designer reads it. What isn't named is zero.</summary>
 public static partial class RewardGunRules
 {
-    /// <summary>In the order of the maps.</summary>
+    /// <summary>A new one comes last, wherever its map stands: what players have earned is kept by these places.</summary>
     public static readonly Spec[] Guns =
     [
         new()
