@@ -105,7 +105,7 @@ internal static class RailStock
     public static Mesh Plough()
     {
         var shape = new MeshBuilder();
-        shape.Painted(Color.Hex("#2c2e2f"), Worn).BevelBox(new Vector3(0f, 0.9f, -0.7f), new Vector3(2.2f, 0.4f, 4.4f), 0.03f);
+        shape.Painted(Color.Hex("#2c2e2f"), Worn).BevelBox(new Vector3(0f, 0.9f, -0.8f), new Vector3(2.2f, 0.4f, 4.2f), 0.03f);
         shape.Painted(Red, Rim).BevelBox(new Vector3(0f, 1.95f, -1.2f), new Vector3(2.8f, 1.7f, 3.4f), 0.05f);
         shape.Painted(Glass);
         foreach (var side in (ReadOnlySpan<float>)[-1.41f, 1.41f])

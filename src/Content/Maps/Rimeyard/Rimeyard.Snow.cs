@@ -44,6 +44,9 @@ public sealed partial class Rimeyard
             vec2 shed = abs(at.xz - vec2(38.0, 4.75)) - vec2(11.85, 8.6);
             if (max(shed.x, shed.y) < 0.0 && at.y < 7.3) lies *= 0.75 * smoothstep(0.62, 0.75, lump + 0.35 * smoothstep(32.0, 26.0, at.x));
             lies *= smoothstep(0.3, 0.62, sky) * paint.a;
+            // None gets into the rooms behind the gates, at whose far ends the sky seems open.
+            vec2 past = abs(at.xz - vec2(0.0, 2.0)) - vec2(58.0, 46.0);
+            if (max(past.x, past.y) > 0.0 && at.y < 10.0) lies = 0.0;
             s.color = mix(s.color, vec3(0.74, 0.81, 0.9) * (0.88 + 0.2 * lump), lies);
             s.smoothness = mix(s.smoothness, 0.25, lies);
             s.metal *= 1.0 - lies;

@@ -14,7 +14,11 @@ public sealed partial class Rimeyard
     private void BuildTrainshed()
     {
         _kit.Group("Trainshed");
-        _kit.Land("Stone floor", (26f, 50f), (-4f, 20.5f), 0f, Surfaces.Slabs("#9d978e"), 1.5f, Swept);
+        var slabs = Surfaces.Slabs("#9d978e");
+        _kit.Land("Stone floor", ShedX, ShedZ, 0f, slabs, 1.5f, Swept);
+        _kit.Land("Stone floor", HallX, HallZ, 0f, slabs, 1.5f, Swept);
+        // The hall begins farther in than the shed: beside it lies snow.
+        _kit.Land("Yard ground", (ShedX.From, HallX.From), HallZ, 0f, _kit.Palette.Ground, 1.5f, Trodden);
         _kit.House("Trainshed", ShedX, ShedZ, Eaves, ShedOpenings, _kit.Palette.Brick, null);
         _kit.GlassRoof("Trainshed", (ShedX.From - 1.6f, ShedX.To), ShedZ, (Eaves, Crown), 'x', 0.14f, ((29f, 32.5f), (0f, 5f)));
         _kit.SackStack("Sandbag wall", (25.7f, 26.3f), (-1.2f, 7f), 1f, Surfaces.Sandbag());
@@ -174,6 +178,6 @@ public sealed partial class Rimeyard
     {
         var blown = Maths.Clamp01(1f - (x - 26f) / 7f) + Maths.Clamp01(1f - Vector2.Distance(new Vector2(x, z), new Vector2(31f, 2.5f)) / 5f);
         var grain = Noise.Layered(x * 0.4f + 9f, z * 0.4f + 2f, 3);
-        return Color.Lerp(new Color(0.72f, 0.7f, 0.67f).Times(0.75f + 0.5f * grain), new Color(1.25f, 1.3f, 1.38f), z > 13.5f ? 0f : Maths.Clamp01(blown * (grain * 2.2f - 0.4f)) * 0.9f);
+        return Color.Lerp(new Color(0.72f, 0.7f, 0.67f).Times(0.75f + 0.5f * grain), new Color(1.25f, 1.3f, 1.38f), z >= ShedZ.To ? 0f : Maths.Clamp01(blown * (grain * 2.2f - 0.4f)) * 0.9f);
     }
 }
