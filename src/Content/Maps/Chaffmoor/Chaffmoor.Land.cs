@@ -21,9 +21,11 @@ public sealed partial class Chaffmoor
             // Cut earth: layers, stones, and roots that hang out of it.
             vec2 face = vec2(at.x + at.z, at.y);
             float layers = noise(vec2(face.x * 0.35, face.y * 5.5)) * 0.6 + noise(face * vec2(2.6, 7.0)) * 0.4;
-            float stone = smoothstep(0.7, 0.8, noise(face * 3.7 + 40.0)), root = smoothstep(0.8, 0.9, noise(vec2(face.x * 8.0 + noise(face * 2.0) * 2.5, face.y * 0.9)));
+            vec2 bed = face * vec2(2.2, 3.6), cell = floor(bed), off = fract(bed) - 0.3 - 0.4 * vec2(hash(cell), hash(cell + 7.1));
+            float stone = smoothstep(0.0, 0.05, 0.36 * hash(cell + 3.7) - 0.08 - length(off) - 0.08 * (noise(face * 13.0) - 0.5));
+            float root = smoothstep(0.8, 0.9, noise(vec2(face.x * 8.0 + noise(face * 2.0) * 2.5, face.y * 0.9)));
             vec3 cut = toLinear(texture(surfaceTexture, face / 1.7).rgb) * mix(vec3(0.2, 0.125, 0.07), vec3(0.52, 0.37, 0.22), layers);
-            cut = mix(cut * (1.0 - 0.55 * root), vec3(0.3, 0.28, 0.24) * (0.7 + 0.5 * layers), stone * 0.8);
+            cut = mix(cut * (1.0 - 0.55 * root), vec3(0.28, 0.24, 0.18) * (0.7 + 0.5 * layers + 1.4 * off.y), stone * 0.8);
             s.color = mix(s.color, cut * (0.4 + 0.34 * paint.r), steep);
             s.normal = normalize(s.normal + vec3(noise(face * 6.0) - 0.5, noise(face * 5.0 + 9.0) - 0.5, noise(face * 6.0 + 20.0) - 0.5) * 0.7 * steep);
         }
