@@ -6,13 +6,13 @@ public sealed partial class Chaffmoor
     private const float West = -52f, East = 52f, South = -44f, North = 44f;
     private const float Lane = -1.4f, Bed = -0.8f, Turf = 3.42f;
 
-    /// <summary>Turf grows over soil wherever a vertex is opaque; straw lies where it has no blue.</summary>
+    /// <summary>Turf grows over soil wherever a vertex is opaque; straw lies where it has no blue, however dark it is.</summary>
     private static readonly SurfaceEffect Grown = new("grown", """
         #ifdef FAST
         float clump = noise(at.xz * 2.3);
         vec4 blades = texture(detail, uv * 1.6);
         vec3 turf = toLinear(blades.rgb) * vec3(1.1, 0.98, 0.8);
-        float straw = paint.b < 0.05 ? 1.0 : 0.0;
+        float straw = paint.b < 0.15 * paint.r ? 1.0 : 0.0;
         float stalk = 0.2 + 0.5 * smoothstep(0.32, 0.66, blades.a);
         s.color = mix(mix(s.color, turf, smoothstep(0.32, 0.62, paint.a + (clump - 0.5) * 0.5)), mix(vec3(0.2, 0.135, 0.07), vec3(0.64, 0.42, 0.16), stalk), straw);
         #else
@@ -30,7 +30,7 @@ public sealed partial class Chaffmoor
             s.normal = normalize(s.normal + vec3(noise(face * 6.0) - 0.5, noise(face * 5.0 + 9.0) - 0.5, noise(face * 6.0 + 20.0) - 0.5) * 0.7 * steep);
         }
         vec4 blades = texture(detail, uv * 1.6);
-        float clump = noise(at.xz * 1.9) * 0.6 + blades.a * 0.4, straw = 1.0 - smoothstep(0.02, 0.1, paint.b);
+        float clump = noise(at.xz * 1.9) * 0.6 + blades.a * 0.4, straw = 1.0 - smoothstep(0.06, 0.3, paint.b / paint.r);
         // Trodden straw: what lies across one another, pale on top and brown below. Rows would pass for shadows or a stretched picture.
         float stalk = smoothstep(0.42, 0.7, max(blades.a, texture(detail, uv.yx * 2.3 + 0.3).a));
         s.color = mix(s.color, mix(vec3(0.34, 0.225, 0.1), mix(vec3(0.76, 0.53, 0.24), vec3(0.6, 0.4, 0.17), clump), stalk), straw);
@@ -91,7 +91,7 @@ public sealed partial class Chaffmoor
                  [((8.5f, 13.5f), (South, North)), ((5f, 8.5f), (27f, 32f)), ((13.5f, 17f), (-30.5f, -25.5f)), ((22f, 46f), (11f, North)), ((34f, 46f), (South, -11f))])
             _kit.Terrain("Soil bank", x, z, Meadow, 0.5f, Ground, Bank);
         _kit.Terrain("Dirt lane", (46f, East), (South, North), Meadow, 0.5f, BackLane, Bank);
-        _kit.Terrain("Water bed", (West, -47.5f), (South, North), Meadow.Copy("Water bed"), 0.5f, Stream, static (x, z, steep) => Color.Lerp(Color.Hex("#6c6550"), Bank(x, z, steep), Maths.Clamp01((x + 48.6f) * 1.2f)));
+        _kit.Terrain("Water bed", (West, -47.5f), (South, North), Meadow.Copy("Water bed"), 0.5f, Stream, static (x, z, steep) => Color.Lerp(new Color(0.7f, 0.67f, 0.6f, 0f), Bank(x, z, steep), Maths.Clamp01((x + 48.6f) * 1.2f)));
         var water = new Material("Water") { Color = Color.Hex("#5d6a5c").WithAlpha(0.62f), Smoothness = 0.92f, Blend = Blend.Alpha, Softness = 0.16f, Effect = SurfaceEffects.Water, ["waterFlow"] = new Vector4(0.05f, 0.5f, 1.6f, 0.18f) };
         _kit.Backdrop("Stream water", MapKit.Field("Stream water", (West, -47.5f), (South, North), Bed + 0.16f, 4f, static (_, _) => Color.White), water);
         Hedges();
