@@ -42,8 +42,8 @@ internal sealed partial class MapKit
 
             if (!shoots.IsEmpty) Backdrop("Hedge shoots", shoots.Build("Hedge shoots"), Foliage.Leaves);
 
-            // Dark twigs behind the leaves: nobody looks through where two parts meet.
-            body.Shape.Painted(new Color(0.3f, 0.3f, 0.28f)).Quad(Edge(left, from.Y), Edge(right, from.Y), Edge(right, to.Y), Edge(left, to.Y), outwards);
+            // More leaves behind them: where two parts meet, each bulges in its own way, and one would look through.
+            body.Shape.Quad(Edge(left, from.Y), Edge(right, from.Y), Edge(right, to.Y), Edge(left, to.Y), outwards);
 
             Vector3 Edge(float on, float up) => (alongX ? new Vector3(on, up, front) : new Vector3(front, up, on)) + outwards * 0.01f;
 
