@@ -95,14 +95,17 @@ public sealed partial class Chaffmoor
         var water = new Material("Water") { Color = Color.Hex("#5d6a5c").WithAlpha(0.62f), Smoothness = 0.92f, Blend = Blend.Alpha, Softness = 0.16f, Effect = SurfaceEffects.Water, ["waterFlow"] = new Vector4(0.05f, 0.5f, 1.6f, 0.18f) };
         _kit.Backdrop("Stream water", MapKit.Field("Stream water", (West, -47.5f), (South, North), Bed + 0.16f, 4f, static (_, _) => Color.White), water);
         Hedges();
-        _kit.Tufts((West + 5f, 45f), (South + 0.4f, North - 0.4f), 1_300, Color.Hex("#8a8a4c"), static (x, z) => IsOpen(x, z) && Farm(x, z).A > 0.55f && x is < 22f or > 34f && MathF.Abs(x - 11f) > 3f);
-        _kit.Sward((West + 5f, 46f), (South, North), 10f, static (x, z) => IsOpen(x, z) && Farm(x, z) is { B: > 0.01f } ground ? Color.Hex("#d6cf78").Times(ground.R).WithAlpha(ground.A * (MathF.Abs(x - 11f) > 2.6f ? 1f : 0.2f)) : default, static (x, z) => Ground[x, z]);
+        _kit.Tufts((West + 5f, 45f), (South + 0.4f, North - 0.4f), 1_300, Color.Hex("#8a8a4c"), static (x, z) => IsOpen(x, z) && Farm(x, z).A > 0.55f && x is < 22f or > 34f && MathF.Abs(x - 11f) > 3f, GroundAt);
+        _kit.Sward((West + 5f, 46f), (South, North), 10f, static (x, z) => IsOpen(x, z) && Farm(x, z) is { B: > 0.01f } ground ? Color.Hex("#d6cf78").Times(ground.R).WithAlpha(ground.A * (MathF.Abs(x - 11f) > 2.6f ? 1f : 0.2f)) : default, GroundAt);
         // Where the plough doesn't come, it grows highest: along the lanes.
         foreach (var x in (ReadOnlySpan<float>)[8.2f, 13.8f])
-            _kit.Tufts((x - 0.5f, x + 0.5f), (South + 0.4f, North - 0.4f), 240, Color.Hex("#9a9250"), static (px, z) => z is > 8f or < -4f && MapKit.IsOutside(Boxes, px, z), static (px, pz) => Ground[px, pz]);
-        _kit.Tufts((32.4f, 45f), (11f, 33f), 260, Color.Hex("#86874a"), static (_, _) => true, static (x, z) => Ground[x, z]);
-        _kit.Tufts((34.6f, 45f), (-24f, -11f), 170, Color.Hex("#86874a"), static (_, _) => true, static (x, z) => Ground[x, z]);
+            _kit.Tufts((x - 0.5f, x + 0.5f), (South + 0.4f, North - 0.4f), 240, Color.Hex("#9a9250"), static (px, z) => z is > 8f or < -4f && MapKit.IsOutside(Boxes, px, z), GroundAt);
+        _kit.Tufts((32.4f, 45f), (11f, 33f), 260, Color.Hex("#86874a"), static (_, _) => true, GroundAt);
+        _kit.Tufts((34.6f, 45f), (-24f, -11f), 170, Color.Hex("#86874a"), static (_, _) => true, GroundAt);
     }
+
+    /// <summary>As high as one sees it: flat between the points of its mesh. What grows on slopes would float otherwise.</summary>
+    private static float GroundAt(float x, float z) => MapKit.HeightOn((0f, 46f), (South, North), 0.5f, static (px, pz) => Ground[px, pz], new Vector2(x, z));
 
     /// <summary>The hedges that close the place in. Holes are where gates are.</summary>
     private void Hedges()
