@@ -47,6 +47,8 @@ public sealed partial class Chaffmoor
         frame.Shape.Painted(new Color(0.66f, 0.6f, 0.54f), Color.White);
         foreach (var x in (ReadOnlySpan<float>)[-9.6f, -1.2f])
             foreach (var z in (ReadOnlySpan<float>)[25.2f, 30.2f]) frame.Bevelled(new Vector3(x - 0.14f, 0f, z - 0.14f), new Vector3(x + 0.14f, Eaves, z + 0.14f), 0.02f);
+        // Their grain runs upwards: boards across them would pass for a pile of blocks.
+        frame.Shape.Lay(static (_, normal, old) => MathF.Abs(normal.Y) > 0.9f ? old : new Vector2(old.Y, old.X));
         frame.Stand(_kit.Root, _kit.Palette.Wood);
         Bales(-9.7f, 23.6f, 3, 2);
         Bales(1f, 31.8f, 2, 2);

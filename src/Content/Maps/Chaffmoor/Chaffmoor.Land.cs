@@ -6,13 +6,13 @@ public sealed partial class Chaffmoor
     private const float West = -52f, East = 52f, South = -44f, North = 44f;
     private const float Lane = -1.4f, Bed = -0.8f, Turf = 3.42f;
 
-    /// <summary>Turf grows over soil wherever a vertex is opaque; straw lies where it has no blue.</summary>
+    /// <summary>Turf grows over soil wherever a vertex is opaque; straw lies where it has no blue, however dark it is.</summary>
     private static readonly SurfaceEffect Grown = new("grown", """
         #ifdef FAST
         float clump = noise(at.xz * 2.3);
         vec4 blades = texture(detail, uv * 1.6);
         vec3 turf = toLinear(blades.rgb) * vec3(1.1, 0.98, 0.8);
-        float straw = paint.b < 0.05 ? 1.0 : 0.0;
+        float straw = paint.b < 0.15 * paint.r ? 1.0 : 0.0;
         float stalk = 0.2 + 0.5 * smoothstep(0.32, 0.66, blades.a);
         s.color = mix(mix(s.color, turf, smoothstep(0.32, 0.62, paint.a + (clump - 0.5) * 0.5)), mix(vec3(0.2, 0.135, 0.07), vec3(0.64, 0.42, 0.16), stalk), straw);
         #else
@@ -21,14 +21,16 @@ public sealed partial class Chaffmoor
             // Cut earth: layers, stones, and roots that hang out of it.
             vec2 face = vec2(at.x + at.z, at.y);
             float layers = noise(vec2(face.x * 0.35, face.y * 5.5)) * 0.6 + noise(face * vec2(2.6, 7.0)) * 0.4;
-            float stone = smoothstep(0.7, 0.8, noise(face * 3.7 + 40.0)), root = smoothstep(0.8, 0.9, noise(vec2(face.x * 8.0 + noise(face * 2.0) * 2.5, face.y * 0.9)));
+            vec2 bed = face * vec2(2.2, 3.6), cell = floor(bed), off = fract(bed) - 0.3 - 0.4 * vec2(hash(cell), hash(cell + 7.1));
+            float stone = smoothstep(0.0, 0.05, 0.36 * hash(cell + 3.7) - 0.08 - length(off) - 0.08 * (noise(face * 13.0) - 0.5));
+            float root = smoothstep(0.8, 0.9, noise(vec2(face.x * 8.0 + noise(face * 2.0) * 2.5, face.y * 0.9)));
             vec3 cut = toLinear(texture(surfaceTexture, face / 1.7).rgb) * mix(vec3(0.2, 0.125, 0.07), vec3(0.52, 0.37, 0.22), layers);
-            cut = mix(cut * (1.0 - 0.55 * root), vec3(0.3, 0.28, 0.24) * (0.7 + 0.5 * layers), stone * 0.8);
+            cut = mix(cut * (1.0 - 0.55 * root), vec3(0.28, 0.24, 0.18) * (0.7 + 0.5 * layers + 1.4 * off.y), stone * 0.8);
             s.color = mix(s.color, cut * (0.4 + 0.34 * paint.r), steep);
             s.normal = normalize(s.normal + vec3(noise(face * 6.0) - 0.5, noise(face * 5.0 + 9.0) - 0.5, noise(face * 6.0 + 20.0) - 0.5) * 0.7 * steep);
         }
         vec4 blades = texture(detail, uv * 1.6);
-        float clump = noise(at.xz * 1.9) * 0.6 + blades.a * 0.4, straw = 1.0 - smoothstep(0.02, 0.1, paint.b);
+        float clump = noise(at.xz * 1.9) * 0.6 + blades.a * 0.4, straw = 1.0 - smoothstep(0.06, 0.3, paint.b / paint.r);
         // Trodden straw: what lies across one another, pale on top and brown below. Rows would pass for shadows or a stretched picture.
         float stalk = smoothstep(0.42, 0.7, max(blades.a, texture(detail, uv.yx * 2.3 + 0.3).a));
         s.color = mix(s.color, mix(vec3(0.34, 0.225, 0.1), mix(vec3(0.76, 0.53, 0.24), vec3(0.6, 0.4, 0.17), clump), stalk), straw);
@@ -89,18 +91,21 @@ public sealed partial class Chaffmoor
                  [((8.5f, 13.5f), (South, North)), ((5f, 8.5f), (27f, 32f)), ((13.5f, 17f), (-30.5f, -25.5f)), ((22f, 46f), (11f, North)), ((34f, 46f), (South, -11f))])
             _kit.Terrain("Soil bank", x, z, Meadow, 0.5f, Ground, Bank);
         _kit.Terrain("Dirt lane", (46f, East), (South, North), Meadow, 0.5f, BackLane, Bank);
-        _kit.Terrain("Water bed", (West, -47.5f), (South, North), Meadow.Copy("Water bed"), 0.5f, Stream, static (x, z, steep) => Color.Lerp(Color.Hex("#6c6550"), Bank(x, z, steep), Maths.Clamp01((x + 48.6f) * 1.2f)));
+        _kit.Terrain("Water bed", (West, -47.5f), (South, North), Meadow.Copy("Water bed"), 0.5f, Stream, static (x, z, steep) => Color.Lerp(new Color(0.7f, 0.67f, 0.6f, 0f), Bank(x, z, steep), Maths.Clamp01((x + 48.6f) * 1.2f)));
         var water = new Material("Water") { Color = Color.Hex("#5d6a5c").WithAlpha(0.62f), Smoothness = 0.92f, Blend = Blend.Alpha, Softness = 0.16f, Effect = SurfaceEffects.Water, ["waterFlow"] = new Vector4(0.05f, 0.5f, 1.6f, 0.18f) };
         _kit.Backdrop("Stream water", MapKit.Field("Stream water", (West, -47.5f), (South, North), Bed + 0.16f, 4f, static (_, _) => Color.White), water);
         Hedges();
-        _kit.Tufts((West + 5f, 45f), (South + 0.4f, North - 0.4f), 1_300, Color.Hex("#8a8a4c"), static (x, z) => IsOpen(x, z) && Farm(x, z).A > 0.55f && x is < 22f or > 34f && MathF.Abs(x - 11f) > 3f);
-        _kit.Sward((West + 5f, 46f), (South, North), 10f, static (x, z) => IsOpen(x, z) && Farm(x, z) is { B: > 0.01f } ground ? Color.Hex("#d6cf78").Times(ground.R).WithAlpha(ground.A * (MathF.Abs(x - 11f) > 2.6f ? 1f : 0.2f)) : default, static (x, z) => Ground[x, z]);
+        _kit.Tufts((West + 5f, 45f), (South + 0.4f, North - 0.4f), 1_300, Color.Hex("#8a8a4c"), static (x, z) => IsOpen(x, z) && Farm(x, z).A > 0.55f && x is < 22f or > 34f && MathF.Abs(x - 11f) > 3f, GroundAt);
+        _kit.Sward((West + 5f, 46f), (South, North), 10f, static (x, z) => IsOpen(x, z) && Farm(x, z) is { B: > 0.01f } ground ? Color.Hex("#d6cf78").Times(ground.R).WithAlpha(ground.A * (MathF.Abs(x - 11f) > 2.6f ? 1f : 0.2f)) : default, GroundAt);
         // Where the plough doesn't come, it grows highest: along the lanes.
         foreach (var x in (ReadOnlySpan<float>)[8.2f, 13.8f])
-            _kit.Tufts((x - 0.5f, x + 0.5f), (South + 0.4f, North - 0.4f), 240, Color.Hex("#9a9250"), static (px, z) => z is > 8f or < -4f && MapKit.IsOutside(Boxes, px, z), static (px, pz) => Ground[px, pz]);
-        _kit.Tufts((32.4f, 45f), (11f, 33f), 260, Color.Hex("#86874a"), static (_, _) => true, static (x, z) => Ground[x, z]);
-        _kit.Tufts((34.6f, 45f), (-24f, -11f), 170, Color.Hex("#86874a"), static (_, _) => true, static (x, z) => Ground[x, z]);
+            _kit.Tufts((x - 0.5f, x + 0.5f), (South + 0.4f, North - 0.4f), 240, Color.Hex("#9a9250"), static (px, z) => z is > 8f or < -4f && MapKit.IsOutside(Boxes, px, z), GroundAt);
+        _kit.Tufts((32.4f, 45f), (11f, 33f), 260, Color.Hex("#86874a"), static (_, _) => true, GroundAt);
+        _kit.Tufts((34.6f, 45f), (-24f, -11f), 170, Color.Hex("#86874a"), static (_, _) => true, GroundAt);
     }
+
+    /// <summary>As high as one sees it: flat between the points of its mesh. What grows on slopes would float otherwise.</summary>
+    private static float GroundAt(float x, float z) => MapKit.HeightOn((0f, 46f), (South, North), 0.5f, static (px, pz) => Ground[px, pz], new Vector2(x, z));
 
     /// <summary>The hedges that close the place in. Holes are where gates are.</summary>
     private void Hedges()

@@ -42,8 +42,8 @@ internal sealed partial class MapKit
 
             if (!shoots.IsEmpty) Backdrop("Hedge shoots", shoots.Build("Hedge shoots"), Foliage.Leaves);
 
-            // Dark twigs behind the leaves: nobody looks through where two parts meet.
-            body.Shape.Painted(new Color(0.3f, 0.3f, 0.28f)).Quad(Edge(left, from.Y), Edge(right, from.Y), Edge(right, to.Y), Edge(left, to.Y), outwards);
+            // More leaves behind them: where two parts meet, each bulges in its own way, and one would look through.
+            body.Shape.Quad(Edge(left, from.Y), Edge(right, from.Y), Edge(right, to.Y), Edge(left, to.Y), outwards);
 
             Vector3 Edge(float on, float up) => (alongX ? new Vector3(on, up, front) : new Vector3(front, up, on)) + outwards * 0.01f;
 
@@ -156,12 +156,15 @@ internal sealed partial class MapKit
         {
             var color = tone(px + 0.5f, pz + 0.5f);
             color = color.Times(0.75f + 0.5f * Noise.Layered(px * 0.23f + 70f, pz * 0.23f + 15f, 2)).WithAlpha(color.A);
+            // On a slope they stand across its fall, or one half of each would hang in the air.
+            var fall = height is null ? Vector3.Zero : new Vector3(height(px, pz + 0.5f) - height(px + 1f, pz + 0.5f), 0f, height(px + 0.5f, pz) - height(px + 0.5f, pz + 1f));
+            var (turn, free) = fall.Length() > 0.8f ? (Look.YawOf(fall) - 99f, 18f) : (0f, 180f);
             for (var i = color.A > 0.25f ? perSquareMetre : 0f; i > 0f; i--)
             {
                 if (color.A < _looks.Range(0.25f, 0.7f)) continue;
                 float size = _looks.Range(0.7f, 1.25f) * (0.5f + 0.5f * color.A), light = _looks.Range(0.88f, 1.12f);
                 Vector2 at = new(px + _looks.Range(-0.1f, 1.1f), pz + _looks.Range(-0.1f, 1.1f));
-                shape.Tuft(new Vector3(at.X, (height?.Invoke(at.X, at.Y) ?? 0f) - 0.02f, at.Y), _looks.Range(0f, 180f), 0.38f * size, 0.25f * size, _looks.Range(0, 4), Vector3.UnitY,
+                shape.Tuft(new Vector3(at.X, (height?.Invoke(at.X, at.Y) ?? 0f) - 0.02f, at.Y), turn + _looks.Range(0f, free), 0.38f * size, 0.25f * size, _looks.Range(0, 4), Vector3.UnitY,
                     color.Times(0.84f * light).WithAlpha(1f), color.Times(1.1f * light).WithAlpha(1f));
             }
         }
