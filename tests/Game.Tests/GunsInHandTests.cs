@@ -48,11 +48,16 @@ public sealed class GunsInHandTests : GameTest
         Enter(gun);
         Assert.True(Player.MountAttachment(Player.Current!, mounted, 0));
         Loop.StepFor(0.2f, 1f / 60f);
-        var held = Player.Object.Get<PlayerBody>()!.Muzzle!.Parent!;
-        var parts = new List<Renderer>();
-        held.Object.GetInChildren(parts, includeInactive: true);
-        Assert.NotNull(held.FindDeep($"Att_{mounted}"));
-        Assert.All(parts, part => Assert.Equal(ShadowMode.Only, part.Shadows));
+        OnlyItsShadowIsSeen($"Att_{mounted}");
+    }
+
+    [Fact]
+    public void Nobody_sees_what_a_skin_has_tied_to_his_gun_a_second_time_beside_it()
+    {
+        GunSkins.D.owned.Add("Kestrel");
+        Assert.True(GunSkins.Equip(EnemyLoadout.W("Kestrel")));
+        Enter("Kestrel");
+        OnlyItsShadowIsSeen("HG_Skin_Kestrel");
     }
 
     [Fact]
@@ -97,6 +102,16 @@ public sealed class GunsInHandTests : GameTest
             Assert.Equal("Poleaxe44", Player.Current.data.Name);
             Assert.InRange(Vector3.Distance(closed, Shown.cylinder!.LocalPosition), 0f, 0.001f);
         }
+    }
+
+    /// <param name="part">Of the gun that his own body holds.</param>
+    private static void OnlyItsShadowIsSeen(string part)
+    {
+        var held = Player.Object.Get<PlayerBody>()!.Muzzle!.Parent!;
+        var parts = new List<Renderer>();
+        held.Object.GetInChildren(parts, includeInactive: true);
+        Assert.NotNull(held.FindDeep(part));
+        Assert.All(parts, static one => Assert.Equal(ShadowMode.Only, one.Shadows));
     }
 
     private static void Enter(string gun)

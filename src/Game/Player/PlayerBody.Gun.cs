@@ -56,13 +56,11 @@ public sealed partial class PlayerBody
 
         if (now.Weapon != _shownWeapon || _gun is not { } gun) return;
         var attachments = now.Attachments | _alwaysMounted;
-        if (_shownAttachments != attachments)
-        {
-            gun.ApplyAttachments(_shownAttachments = attachments);
-            if (IsOwn) LeaveShadow(gun.root);
-        }
-
+        if ((_shownAttachments == attachments && gun.Camo == now.Camo) || !gun.root.Exists()) return;
+        gun.ApplyAttachments(_shownAttachments = attachments);
         gun.ApplyCamo(now.Camo);
+        // A skin ties things to the gun, too.
+        if (IsOwn) LeaveShadow(gun.root);
     }
 
     private void TakeGun(int index)

@@ -22,7 +22,7 @@ public sealed partial class PlayerBody
 
     private ShadowMode OwnShadows => _showsOwn ? ShadowMode.On : ShadowMode.Only;
 
-    /// <summary>Body and gun come one after the other, and a gun again with every new attachment.</summary>
+    /// <summary>Body and gun come one after the other, and a gun again with every new attachment or skin.</summary>
     private void LeaveShadow(Transform model)
     {
         _ownParts.RemoveAll(part => !part.Exists() || part.Transform.IsBelow(model));

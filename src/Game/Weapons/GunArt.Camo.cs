@@ -15,7 +15,6 @@ public sealed partial class GunArt
     /// <summary>Where paint may go.</summary>
     public IEnumerable<MeshRenderer> CamoTargets => _painted.Select(static painted => painted.Part);
 
-    /// <summary>Asked each frame of every gun in sight.</summary>
     public void ApplyCamo(int code)
     {
         if (code != Camo && root.Exists()) Repaint(code);
