@@ -70,7 +70,7 @@ public sealed class LobbyStage : Component
         else if (seat.Figure.Live() is { } figure && who.Companion is null && !who.Unknown)
         {
             figure.Wear(who.Outfit);
-            if (who.Gun != before.Gun) figure.Take(who.Gun);
+            if (who.Gun != before.Gun) Arm(seat);
         }
 
         if (who.Ready && !before.Ready) seat.ReadyLeft = ReadyFor;
@@ -128,6 +128,9 @@ public sealed class LobbyStage : Component
         seat.Figure.AimAt(shows ? new Vector3(seat.At.X + 2.2f * seat.Side, 1.75f, seat.At.Z - 9f) : null);
     }
 
+    /// <summary>The player's own gun wears its skin. Nobody is told here what others' wear.</summary>
+    private void Arm(Seat seat) => seat.Figure!.Take(seat.Who.Gun, camo: seat == _seats[You] ? GunSkins.ShownCode(seat.Who.Gun, camo: 0) : 0);
+
     private void Leave(Seat seat, in Occupant who)
     {
         var figure = seat.Figure;
@@ -152,6 +155,7 @@ public sealed class LobbyStage : Component
         if (who.Unknown && seat.Leaving.Exists()) return;
         var figure = seat.Figure = who.Companion is { } kind ? CineFigure.Companion(_stage, kind) : CineFigure.Player(_stage, who.Outfit, who.Gun);
         if (who.Unknown) figure.Darken();
+        if (who.Companion is null) Arm(seat);
         if (_quiet || !_stage.Moves || who.Unknown)
         {
             figure.Stand(seat.At, seat.Yaw);
