@@ -90,6 +90,19 @@ public sealed class PartnerTests : GameTest
         static string Seen() => string.Join(", ", Scenes.FindAll<PlayerNet>().Select(static one => $"{one.Object.Get<Combatant>()!.callsign} {one.HeldCamo}").Order(StringComparer.Ordinal));
     }
 
+    /// <summary>Also when the player takes another name in the middle of the match.</summary>
+    [Fact]
+    public void Only_a_partner_of_the_same_name_is_numbered()
+    {
+        using var partner = Coop.Match("Zirodidez", static () => GameSettings.SetCallsign("FOX"));
+        Partner.Play(0.5f);
+        foreach (var (own, his) in (ReadOnlySpan<(string, string)>)[("OWL", "FOX"), ("FOX", "FOX 2"), ("OWL", "FOX")])
+        {
+            GameSettings.SetCallsign(own);
+            Assert.Equal(his, GameSession.I!.players[1].Object.Get<Combatant>()!.callsign);
+        }
+    }
+
     [Fact]
     public void A_guest_sees_who_is_hurt_who_falls_and_who_helps()
     {

@@ -123,6 +123,13 @@ public sealed partial class PlayerNet
 
     private int HandsStance() => _combat.Live() is { } hands ? (hands.AdsBlend > 0.5f ? StanceAds : 0) | (hands.Current is { IsReloading: true } or { LauncherReloading: true } ? StanceReload : 0) | (hands.IsReviving ? StanceReviving : 0) | (hands.LauncherActive ? StanceLauncher : 0) : 0;
 
+    /// <summary>The player may have taken another name. Whoever shared the old one needs no number any more.</summary>
+    private void OnSettings()
+    {
+        if (IsOwner) PushCallsign();
+        else ShowCallsign("", _callsign.Value);
+    }
+
     private void PushCallsign()
     {
         if (!IsSpawned || !IsOwner) return;

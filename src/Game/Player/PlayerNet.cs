@@ -45,9 +45,9 @@ public sealed partial class PlayerNet : NetworkComponent
         _callsign.Changed += ShowCallsign;
         TellCompanion();
         TellPrestige();
+        GameSettings.Changed.Listen(this, OnSettings);
         if (!IsOwner) return;
         PushCallsign();
-        GameSettings.Changed.Listen(this, PushCallsign);
         if (!IsServer) Ballistics.SendShotToServer = SendShot;
     }
 
@@ -57,7 +57,7 @@ public sealed partial class PlayerNet : NetworkComponent
         _callsign.Changed -= ShowCallsign;
         _companion.Changed -= OnCompanionChosen;
         ForgetPrestige();
-        GameSettings.Changed.Forget(PushCallsign);
+        GameSettings.Changed.Forget(OnSettings);
         if (_wallet.Exists())
         {
             _wallet.Earned.Forget(TellEarned);
