@@ -43,5 +43,24 @@ public sealed class DamageNumberTests : GameTest
         Assert.Equal("12", partner.Get(static () => string.Join(' ', Shown().Select(text => text.Text))));
     }
 
+    /// <summary>Else bullets would seem as good against it as rockets, of which the number is true.</summary>
+    [Fact]
+    public void A_number_counts_only_what_a_gunships_hull_lets_through()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        partner.Do(static () => DamageNumbers.SetOn(true));
+        var guest = GameSession.I!.players[1];
+        var ahead = guest.Transform.Position + guest.Transform.Forward * 8f;
+        var craft = EnemyPool.Spawn(EnemyRole.Kite, ahead + Vector3.UnitY * 9f);
+        Partner.Play(0.3f);
+        var before = craft.Health!.Current;
+        craft.Health.ApplyDamage(new DamageInfo { amount = 40f, point = ahead + Vector3.UnitY, attacker = guest.Object, attackerTeam = Team.Players, weapon = PlayerCombat.Local!.Current!.data });
+        Assert.InRange(before - craft.Health.Current, 19.9f, 20.1f);
+        Partner.Play(0.2f);
+        Assert.Equal("20", partner.Get(static () => string.Join(' ', Shown().Select(text => text.Text))));
+    }
+
     private static List<LocText> Shown() => Scenes.FindAll<LocText>().FindAll(text => text.Object.Name.StartsWith("Num", StringComparison.Ordinal));
 }

@@ -634,6 +634,21 @@ public sealed class TouchPlayTests : GameTest
     }
 
     [Fact]
+    public void A_gun_without_a_sight_fires_by_itself_at_whoever_is_far_once_the_button_that_asks_for_it_is_tapped()
+    {
+        Hold("", TouchTable.Clean, leftHanded: false);
+        Options.TouchFireMode.Set(FireMode.Auto);
+        TrickYard.Enter();
+        var minigun = Take("MG_Minigun_Panefall");
+        TrickYard.Meet(EnemyRole.Standard, 25f).Enabled = false;
+        Loop.StepFor(2f);
+        Assert.Equal((true, minigun.MagSize), (AutoFire.AimToFire, minigun.Mag));
+        Touch(TouchKey.Ads, 0.05f);
+        Loop.StepFor(2f);
+        Assert.True(minigun.Mag < minigun.MagSize);
+    }
+
+    [Fact]
     public void Bolts_that_burst_have_a_button_while_there_are_any()
     {
         Hold("", TouchTable.Simple, leftHanded: false);

@@ -23,6 +23,9 @@ public struct DamageInfo
     /// <summary>Raw damage, before the target's own scaling.</summary>
     public float amount;
 
+    /// <summary>What that scaling has left of it, before armour. Whoever hears of the hit knows it.</summary>
+    public float worth;
+
     public Vector3 point;
 
     /// <summary>From the source towards the target; length 1 or zero.</summary>

@@ -120,6 +120,7 @@ public sealed partial class Health : Component
         var wasDowned = IsDowned;
         var damage = WorthOf(hit);
         if (!float.IsFinite(damage)) return 0f;
+        hit.worth = damage;
 
         var armorUsed = 0f;
         if (wasDowned) damage *= downedDamageScale;

@@ -118,19 +118,20 @@ public sealed class NetHealth : NetworkComponent
     }
 
     /// <summary>What partners are told of a hit.</summary>
-    private readonly record struct HitWord(HitPoints Amount, Vector3 Origin, Vector3 Point, Vector3 Direction, bool Headshot, DamageKind Kind, NetworkObject? Attacker, int Weapon)
+    private readonly record struct HitWord(HitPoints Amount, HitPoints Worth, Vector3 Origin, Vector3 Point, Vector3 Direction, bool Headshot, DamageKind Kind, NetworkObject? Attacker, int Weapon)
         : INetworkRecord<HitWord>
     {
         public static HitWord Of(in DamageInfo hit) => new(
-            hit.amount, hit.attacker.Exists() ? hit.attacker.Transform.Position : hit.origin, hit.point, hit.direction, hit.headshot, hit.kind, hit.attacker.Live()?.Get<NetworkObject>(),
+            hit.amount, hit.worth, hit.attacker.Exists() ? hit.attacker.Transform.Position : hit.origin, hit.point, hit.direction, hit.headshot, hit.kind, hit.attacker.Live()?.Get<NetworkObject>(),
             Ballistics.WeaponIndex(hit.weapon));
 
         public static HitWord Read(NetReader from) => new(
-            from.Take<HitPoints>(), from.Take<Vector3>(), from.Take<Vector3>(), from.Take<Vector3>(), from.Take<bool>(), from.Take<DamageKind>(), from.Take<NetworkObject?>(), from.Take<int>());
+            from.Take<HitPoints>(), from.Take<HitPoints>(), from.Take<Vector3>(), from.Take<Vector3>(), from.Take<Vector3>(), from.Take<bool>(), from.Take<DamageKind>(), from.Take<NetworkObject?>(), from.Take<int>());
 
         public void Write(NetWriter to)
         {
             to.Put(Amount);
+            to.Put(Worth);
             to.Put(Origin);
             to.Put(Point);
             to.Put(Direction);
@@ -142,7 +143,7 @@ public sealed class NetHealth : NetworkComponent
 
         public DamageInfo Info() => new()
         {
-            amount = Amount, origin = Origin, point = Point, direction = Direction, headshot = Headshot, kind = Kind, attacker = Attacker.Live()?.Object,
+            amount = Amount, worth = Worth, origin = Origin, point = Point, direction = Direction, headshot = Headshot, kind = Kind, attacker = Attacker.Live()?.Object,
             weapon = Ballistics.WeaponByIndex(Weapon),
         };
     }

@@ -48,7 +48,8 @@ public static class AutoFire
             new AutoFireGun(
                 data.weaponClass == WeaponClass.Marksman, player.AdsBlend >= 0.99f && !player.LauncherActive, player.LauncherActive, data is { automatic: true, IsBurst: false },
                 data.IsBurst ? data.BurstCycle : data.FireInterval, AutoFireRules.EffectiveRange(data.falloffEnd, data.range), AutoFireRules.AirRange(data.range),
-                gun.IsEmpty && !gun.FeelAmmoIn, gun.HipSpread, player.AdsBlend > 0.5f),
+                // Some have no sight: whoever aims with them has done all he can.
+                gun.IsEmpty && !gun.FeelAmmoIn, gun.HipSpread, player.AdsBlend > 0.5f || (data.RewardNoAdsSight && frame.aimHeld)),
             Clock.Time, Clock.Delta);
         return AutoFireRules.WantsTarget(input) && player.rig.Live() is { } rig ? input with { Aimed = Under(rig, input.Gun) } : input;
     }

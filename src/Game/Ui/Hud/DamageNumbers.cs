@@ -85,14 +85,14 @@ public sealed class DamageNumbers : Component
     {
         if (!On || !target.Exists() || PlayerCombat.Local.Live() is not { } local || IsBlocked) return;
         if (!FeelV4Extras.ShowsFor(true, hit.attacker.Exists() && hit.attacker == local.Object, target.team == Team.Enemies, hit.kind == DamageKind.Bullet, hit.weapon.Exists(),
-            hit.kind == DamageKind.Melee, hit.kind == DamageKind.Explosion, hit.amount)) return;
+            hit.kind == DamageKind.Melee, hit.kind == DamageKind.Explosion, hit.worth)) return;
         if (!_canvas.Exists()) Build();
         var slot = FeelV4Extras.PickSlot(_born, Clock.UnscaledTime);
         _born[slot] = Clock.UnscaledTime;
         ref var shown = ref _shown[slot];
         shown.At = hit.point.LengthSquared() < 1e-10f ? target.Transform.Position + Vector3.UnitY * 1.3f : hit.point;
         (shown.Aside, shown.Color) = (FeelV4Extras.JitterX(_serial++), FeelV4Extras.NumberColor(hit.headshot));
-        (shown.Text.Text, shown.Text.FontSize) = (Numbers.Of(FeelV4Extras.Shown(hit.amount)), Math.Max(SmallestFont, MathF.Round(FeelV4Extras.NumberFontFor(target.Current <= 0f) * HudScale.K)));
+        (shown.Text.Text, shown.Text.FontSize) = (Numbers.Of(FeelV4Extras.Shown(hit.worth)), Math.Max(SmallestFont, MathF.Round(FeelV4Extras.NumberFontFor(target.Current <= 0f) * HudScale.K)));
         shown.Text.Object.SetActive(true);
         _anyAlive = true;
         Place(shown, 0f);
