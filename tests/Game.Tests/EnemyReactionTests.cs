@@ -321,6 +321,25 @@ public sealed class EnemyReactionTests : GameTest
     }
 
     [Fact]
+    public void Nobody_leaps_away_from_a_grenade_that_lies_below_his_floor()
+    {
+        TrickYard.Enter();
+        var gallery = new SceneObject("Gallery") { Transform = { Position = new Vector3(0f, 4.85f, 20f) } };
+        gallery.Add<BoxCollider>(static box => box.Size = new Vector3(12f, 0.3f, 12f));
+        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
+        var man = EnemyPool.Spawn(EnemyRole.Standard, new Vector3(0f, 5f, 16f), 180f);
+        Assert.True(TrickYard.Until(() => man.SeesTarget, 1f));
+        // Not everybody runs from each of them.
+        for (var i = 0; i < 8; i++)
+        {
+            var id = EnemyAI.NextGrenadeId();
+            EnemyGrenade.Create(id, EnemyGrenadeKind.Frag, Team.Enemies, man.Transform.Position with { Y = 0.1f }, Vector3.Zero, 3f, 0);
+            Assert.False(TrickYard.Until(() => man.IsDiving, 0.8f));
+            EnemyGrenade.Remove(id);
+        }
+    }
+
+    [Fact]
     public void The_wounded_crawl_and_then_die_or_stand_up_again()
     {
         Trial.Play("Zirodidez", 6, lastWave: 1, longest: 1f, prepare: Tough);

@@ -50,6 +50,19 @@ public sealed class TrickTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He has only heard of him, and would throw it behind himself, into the middle of the map.</summary>
+    [Fact]
+    public void A_shroud_throws_no_flash_for_somebody_whom_he_has_never_seen()
+    {
+        TrickYard.Enter();
+        Player.motor!.Teleport(new Vector3(0f, 0f, -22f), 0f);
+        Loop.StepFor(0.1f);
+        TrickYard.Wall(2.5f, 2f);
+        new SceneObject("Cover") { Transform = { Position = Player.Transform.Position } }.Add<CoverPoint>();
+        TrickYard.Meet(EnemyRole.Shroud, 11f);
+        Assert.False(TrickYard.Until(static () => InTheAir != Thrown.Nothing, 7f));
+    }
+
     [Theory]
     //          of his health
     [InlineData(2f,   1)]

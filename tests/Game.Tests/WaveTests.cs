@@ -447,6 +447,31 @@ public sealed class WaveTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>From up there one has them all before him.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_comes_for_a_lonely_player_is_brought_near_but_not_while_that_one_flies_a_missile(bool flies)
+    {
+        var last = PlayToTheLast();
+        var player = PlayerCombat.Local!;
+        var gear = player.Object.Get<PlayerEquipment>()!;
+        if (flies)
+        {
+            gear.TryGiveSupport(SupportKind.GuidedMissile);
+            Press("key/4");
+        }
+
+        Assert.Equal(flies, gear.FlyingMissile);
+        var gates = Scenes.FindAll<SpawnRegion>().Where(static gate => gate.openFromWave == 1);
+        var far = gates.MaxBy(gate => Vector3.Distance(gate.GatePosition, player.Transform.Position))!.points[0].Position;
+        Assert.True(last.ServerPutAt(far));
+        player.Object.Get<Combatant>()!.LastFoeTime = Clock.Time - 20f;
+        // On foot he gets no farther than 9 m.
+        Assert.Equal(!flies, TrickYard.Until(() => Vector3.Distance(last.Transform.Position, far) > 12f, 2f));
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     // Walks slowly, and behind his shield he never runs.
     [InlineData(EnemyRole.Bastion)]

@@ -151,7 +151,7 @@ public sealed class Reactions : EnemyAct
             var at = one.Thrown.Position;
             var distance = Maths.FlatDistance(at, Transform.Position);
             if (Clock.Time - one.SeenAt < FleeReaction || distance > one.Radius || distance >= least) return;
-            if (distance > FeltWithin && !Combatant.CanSee(Enemy.EyePoint, at + Vector3.UnitY * 0.15f)) return;
+            if ((distance > FeltWithin || Math.Abs(at.Y - Transform.Position.Y) > SameFloor) && !Combatant.CanSee(Enemy.EyePoint, at + Vector3.UnitY * 0.15f)) return;
             (nearest, least) = (one, distance);
         }
     }

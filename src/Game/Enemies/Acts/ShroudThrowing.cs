@@ -34,7 +34,8 @@ public sealed class ShroudThrowing : GrenadeThrowing
         if (Stuns < 1 || flat is < FlashMinRange or > FlashMaxRange || !(CoverPoint.AnyNear(at) || HiddenFor > Hidden)) return null;
         if (!Enemy.SeesTarget)
         {
-            if (!Enemy.KnowsPlaceSince(RemembersFor)) return null;
+            // Whoever has been heard since may be far from where he was seen.
+            if (!Enemy.KnowsPlaceSince(RemembersFor) || (HiddenFor <= 0f && Enemy.RecentlySeen(RemembersFor) is null)) return null;
             at = Enemy.LastSeenPlace;
         }
 

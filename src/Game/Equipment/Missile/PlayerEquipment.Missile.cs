@@ -33,6 +33,9 @@ public sealed partial class PlayerEquipment
     /// <summary>The player looks through its eye and steers it; his body stands where it is.</summary>
     public bool FlyingMissile => _uplink.Live() is { IsOn: true };
 
+    /// <summary>Host: somebody looks down on the map, and has a bracket around every enemy.</summary>
+    internal static bool AnyMissileFlies => Everybody.Exists(static gear => gear._missile is not null);
+
     /// <summary>On the host, the one that flies.</summary>
     internal MissileFlight? ServerMissile(int id) => _missile is { } missile && missile.Id == id ? missile.Flight : null;
 
