@@ -206,6 +206,23 @@ public sealed class SentryTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Grenades aren't armed yet right before the barrel.</summary>
+    [Fact]
+    public void Who_stands_in_the_way_of_its_grenades_falls_to_it_and_not_to_a_blow_of_its_owner()
+    {
+        PortStreet.Enter();
+        SetUp(grenade: true);
+        var (near, pay) = (Soldier(4f), new List<PayKind>());
+        near.Health!.ResetFull(50f);
+        Soldier(18f);
+        Economy.Paid.Listen(Player, (_, _, reason) => pay.Add(reason.Kind));
+        Assert.True(TrickYard.Until(() => !near.Health.IsAlive, 4f));
+        DamageShare.FlushAll();
+        Assert.Equal([PayKind.Kill], pay);
+        Assert.Equal("DAMAGE  GUN 0%  ·  SENTRIES 100%", DamageShare.Line(Player.Object.Get<PlayerNet>()));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Grenades_burst_below_drones()
     {

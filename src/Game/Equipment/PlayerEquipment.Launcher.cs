@@ -98,14 +98,16 @@ public sealed partial class PlayerEquipment
         if (ServerDudKills(grenade, struck, at)) CreditExplosiveKills(1);
     }
 
-    private bool ServerDudKills(LauncherGrenade grenade, Health struck, Vector3 at)
+    /// <param name="bySentry">It counts like that one's bullets, not as a blow of its owner.</param>
+    private bool ServerDudKills(LauncherGrenade grenade, Health struck, Vector3 at, bool bySentry = false)
     {
         const float amount = 55f;
         if (!IsSpawned) return false;
         var way = grenade.Velocity.Direction();
         struck.ApplyDamage(new DamageInfo
         {
-            amount = amount, point = at, direction = way, attacker = Object, origin = Transform.Position, attackerTeam = Team.Players, kind = DamageKind.Melee,
+            amount = amount, point = at, direction = way, attacker = bySentry ? SentryProxy : Object, origin = Transform.Position, attackerTeam = Team.Players,
+            kind = bySentry ? DamageKind.Bullet : DamageKind.Melee,
         });
         return !struck.IsAlive;
     }

@@ -206,7 +206,7 @@ public sealed partial class PlayerEquipment
     {
         foreach (var (old, gone) in _launched)
             if (!gone.Exists()) _launched.Remove(old);
-        _launched[id] = LauncherGrenade.Spawn(id, Transform, origin, velocity, origin, IsServer ? ServerSentryBurst : null, IsServer ? ServerLauncherDud : null, SentryArms);
+        _launched[id] = LauncherGrenade.Spawn(id, Transform, origin, velocity, origin, IsServer ? ServerSentryBurst : null, IsServer ? ServerSentryDud : null, SentryArms);
         // Its owner has to hear that it works.
         ShowLaunch(origin, velocity, IsOwner ? 0.8f : 0.44f, pitch: 0.95f);
         FindSentry(sentry)?.KickBarrel();
@@ -218,5 +218,10 @@ public sealed partial class PlayerEquipment
         Explosions.ServerDamage(at, SentryBlastRadius, SentryBlastDamage * PrestigeHooks.SentryDamageScale(this), SentryProxy, Team.Players, out var kills, SentryBlastRim);
         CreditExplosiveKills(kills);
         LauncherBurst.Send(this, (grenade.RoundId, at));
+    }
+
+    private void ServerSentryDud(LauncherGrenade grenade, Health struck, Vector3 at)
+    {
+        if (ServerDudKills(grenade, struck, at, bySentry: true)) CreditExplosiveKills(1);
     }
 }
