@@ -263,6 +263,30 @@ public sealed class HudLayoutTests : GameTest
             }
     }
 
+    /// <summary>Usually they are told only together with it.</summary>
+    [Theory]
+    [InlineData(1920, 1200, 0)]
+    [InlineData(1920, 1080, 1)]
+    [InlineData(1920, 1080, 3)]
+    public void The_table_of_the_squad_stands_beside_its_challenges(int width, int height, int size)
+    {
+        Screen.Resize(width, height);
+        Options.HudSize.Set(size);
+        Scenes.LoadNow("Zirodidez");
+        new SceneObject("Presentation").Add<PresentationManager>();
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        PresentationManager.I!.OnChallenge(new ChallengeUpdate(0, ChallengeKind.Headshots, ChallengeState.Active, 1, 4, 300));
+        PresentationManager.I.OnChallenge(new ChallengeUpdate(1, ChallengeKind.ColdSteel, ChallengeState.Active, 1, 3, 300));
+        InputDevices.Feed("key/tab", 1f);
+        Loop.StepFor(1f, 1f / 30f);
+        var rewards = Scenes.FindAll<UiText>().Where(static text => text.Object.Name == "Reward" && IsRead(text)).ToList();
+        var table = Scenes.FindObject("Scoreboard")!.Get<UiRect>()!.CanvasBounds();
+        Assert.Equal(2, rewards.Count);
+        Assert.All(rewards, text => Assert.True(BoxOf(text).x1 < table.X));
+        Assert.True(table.Right < PlayerHud.Local!.CanvasRoot.Size.X);
+    }
+
     /// <summary>Whoever wants to know everything sees what the squad is to do for the whole wave.</summary>
     [Theory]
     [InlineData(0, "de")]

@@ -135,6 +135,22 @@ public sealed class RewardCardTests : GameTest
         Assert.True(card.Canvas!.Enabled);
     }
 
+    /// <summary>Below the map stand the seconds to the next wave, and who is ready for it.</summary>
+    [Theory]
+    [InlineData(1920, 1080)]
+    [InlineData(1920, 1200)]
+    public void However_large_the_display_the_card_stands_beside_the_map(int width, int height)
+    {
+        Screen.Resize(width, height);
+        Options.HudSize.Set(3);
+        Enter(rank: 20);
+        Clear(5);
+        Assert.True(Waits(15f));
+        Loop.StepFor(0.5f);
+        var card = Scenes.FindObject("RewardCard")!.Get<UiRect>()!.CanvasBounds();
+        Assert.True(card.X > Scenes.FindObject("Radar")!.Get<UiRect>()!.CanvasBounds().Right);
+    }
+
     /// <summary>A shelf covers the card. Many spend all of a break there.</summary>
     [Theory]
     [InlineData(0.5f, true)]

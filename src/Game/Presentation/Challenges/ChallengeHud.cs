@@ -8,6 +8,10 @@ public sealed partial class ChallengeHud
 {
     private const float Width = 270f, BackWidth = 560f, BarHeight = 4f, TimerHeight = 3f, Gap = 14f, RewardGap = 10f;
     private const float BackX = 18f, BackTop = 8f, BackBottom = 12f;
+
+    /// <summary>How far its rows reach from what the left edge keeps free.</summary>
+    internal const float Reach = WaveHud.PanelX + BackX - 10f + Width;
+
     private const float CompleteHold = 4f, FailedHold = 3f, FailedAlpha = 0.8f;
     private const float Rise = 5f, Fall = 2f;
 

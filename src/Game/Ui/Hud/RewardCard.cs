@@ -7,6 +7,12 @@ public sealed class RewardCard
     private const float TileGap = 6f, LineHeight = 40f, HeadHeight = 66f, KeyHeight = 34f, KeyGap = 5f, LaterWidth = 176f;
     private const float Pulse = 0.045f;
 
+    /// <summary>From the left edge: the map, and below it the seconds to the next wave.</summary>
+    private const float ColumnWidth = HudCoreLayout.RadarHudX + HudCoreLayout.RadarHudSize + 12f;
+
+    /// <summary>Its smallest letters have 18 units, and need 12 pixels.</summary>
+    private const float Legible = 12f / 18f;
+
     private static readonly Vector2 Top = new(0.5f, 1f), TopLeft = new(0f, 1f), Left = new(0f, 0.5f), Right = new(1f, 0.5f), Bottom = new(0.5f, 0f);
 
     private readonly UiRect _panel;
@@ -65,8 +71,9 @@ public sealed class RewardCard
         _group.Alpha = 1f - (_panel.Parent!.Transform.Find("Scoreboard")?.Object.Get<CanvasGroup>()?.Alpha ?? 0f);
         foreach (var tile in _tiles) tile.Root.Scale = new Vector2(1f + Pulse * halo);
         _fill.Rect.SizeDelta = _fill.Rect.SizeDelta with { X = later * _later.SizeDelta.X };
-        // A narrow window leaves less room beside the crosshair.
-        var room = _panel.Parent!.Width * 0.5f - Beside - HudEdges.ColumnLeft - 12f;
+        // A narrow window or a large display leaves less room beside the crosshair. Fingers need the card as large as it is.
+        var edge = _panel.Parent!.Width * 0.5f - Beside - HudEdges.ColumnLeft;
+        var room = Finger > 0f ? edge - 12f : Math.Min(edge - 12f, Math.Max(edge - ColumnWidth, Legible * HudScale.PerPixel * Width));
         _panel.Scale = new Vector2(Math.Clamp(room / Width, 0.5f, 1f));
         // It keeps off the buttons of the hand that fires.
         var right = HudPlacement.Active && TouchLayout.LeftHanded;

@@ -5,7 +5,7 @@ namespace Quellor;
 // The panel and its rows.
 public sealed partial class Scoreboard
 {
-    private const float Width = 1180f, RowHeight = 76f, FromMiddle = 330f, SlidesFrom = 14f;
+    private const float Width = 1180f, RowHeight = 76f, FromMiddle = 330f, SlidesFrom = 14f, Gap = 12f;
 
     /// <summary>Below what hangs in the corners, where there is no room between them.</summary>
     private const float FromMiddleNarrow = 110f;
@@ -54,7 +54,11 @@ public sealed partial class Scoreboard
     private void Slide()
     {
         _group.Alpha = _shown;
-        _panel!.Position = new Vector2(0f, (_hud!.TopRoom < Width ? FromMiddleNarrow : FromMiddle) + SlidesFrom * (1f - _shown));
+        // Most displays tell of the squad's challenges only together with it.
+        var (room, from) = (_hud!.Root.Size.X, HudPlacement.Active ? 0f : HudEdges.ColumnLeft + ChallengeHud.Reach + Gap);
+        var size = Math.Min(1f, (room - from - Gap) / Width);
+        _panel!.Scale = new Vector2(size);
+        _panel.Position = new Vector2(Math.Max(0f, from - 0.5f * (room - size * Width)), (_hud.TopRoom < Width ? FromMiddleNarrow : FromMiddle) + SlidesFrom * (1f - _shown));
         if (_panel.Object.ActiveSelf != _shown > 0f) _panel.Object.SetActive(_shown > 0f);
     }
 
