@@ -34,6 +34,9 @@ internal sealed class PoseHistory
     private int _count;
     private TimedPose _shown;
 
+    /// <summary>The newest place that came in; null before there is one.</summary>
+    public Vector3? Last => _count > 0 ? _poses[_count - 1].Position : null;
+
     /// <summary>It has said that it stands.</summary>
     private bool Rests => _count > 1 && _poses[_count - 1].Position == _poses[_count - 2].Position && _poses[_count - 1].Rotation == _poses[_count - 2].Rotation;
 
