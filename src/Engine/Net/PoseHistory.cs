@@ -15,8 +15,8 @@ internal sealed class PoseHistory
 
     private const double Tick = 1.0 / NetworkManager.TicksPerSecond;
 
-    /// <summary>Nothing is told of what stands still: after a gap like this it stood until just before the new pose.</summary>
-    private const double Rest = 0.15;
+    /// <summary>Nothing is told of what stands still: after a gap like this it stood until just before the new pose. A slow machine tells of what runs only a few times a second.</summary>
+    private const double Rest = 0.35;
 
     /// <summary>Metres a second; what is faster didn't move there, it was put there.</summary>
     private const float Fastest = 100f;
