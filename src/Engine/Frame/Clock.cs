@@ -22,7 +22,7 @@ public static class Clock
 
     public static float UnscaledDelta { get; private set; }
 
-    /// <summary>For films and whatever else should be seen whole: the same, but a frame much longer than the last one counts for little.</summary>
+    /// <summary>For films and whatever else should be seen whole, and for buttons that do something else when they are held: the same, but a frame much longer than the last one counts for little.</summary>
     public static float SteadyDelta { get; private set; }
 
     /// <summary>Seconds since the program started.</summary>
