@@ -149,6 +149,19 @@ public sealed class MenuTests : GameTest
         Assert.Equal("zirodidez", MatchConfig.mapId);
     }
 
+    /// <summary>It has taken half a second to build, or the disk has.</summary>
+    [Fact]
+    public void What_is_pressed_before_a_screen_can_be_seen_does_not_close_it()
+    {
+        ConfirmDialog.Notice("NEWS", "", "OK", null);
+        InputDevices.Tap("key/escape");
+        Loop.Step(0.5f);
+        Assert.True(ConfirmDialog.IsOpen);
+        Loop.StepFor(0.3f);
+        Press("key/escape");
+        Assert.False(ConfirmDialog.IsOpen);
+    }
+
     /// <summary>Between a map and its START lie other maps.</summary>
     [Fact]
     public void A_mouse_on_its_way_from_a_map_to_START_chooses_no_other()
