@@ -299,6 +299,25 @@ public sealed class MenuTests : GameTest
         }
     }
 
+    /// <summary>He has skipped the film by pressing twice, and the first picture of the report takes long.</summary>
+    [Fact]
+    public void Nobody_answers_a_report_before_he_can_see_it()
+    {
+        var report = GameOverPanel.Create(new SceneObject("Session").Transform);
+        GameOverPanel.HoldForCamera.Hold(report);
+        report.Show(new RunSummary { wave = 3, xpEnd = 900 }, host: true, skipBeat: false);
+        Loop.StepFor(1f);
+        GameOverPanel.HoldForCamera.Release(report);
+        Loop.Step(1f / 60f);
+        InputDevices.Tap("key/enter");
+        Loop.Step(0.7f);
+        Assert.False(report.IsLeaving);
+        Loop.StepFor(1f);
+        InputDevices.Tap("key/enter");
+        Loop.Step(1f / 60f);
+        Assert.True(report.IsLeaving);
+    }
+
     /// <param name="meanwhile">He waits for his partner to have read the report, it fades already, or he spends points and is about to press.</param>
     [Theory]
     [InlineData("waits")]
