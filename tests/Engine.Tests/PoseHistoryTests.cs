@@ -34,6 +34,22 @@ public sealed class PoseHistoryTests
         }
     }
 
+    /// <summary>A machine that shows six pictures a second tells of them as often.</summary>
+    [Fact]
+    public void What_runs_on_a_slow_machine_runs_evenly_here()
+    {
+        const double slow = 1.0 / 6;
+        var history = new PoseHistory();
+        var (last, sent) = (0f, 0);
+        for (var now = 1.0; now < 4; now += Frame)
+        {
+            for (; 1 + sent * slow <= now; sent++) history.Add(Runner(1 + sent * slow));
+            history.At(now - Late, out var place, out _);
+            if (now > 1.5) Assert.InRange(place.X - last, 0.7f * Speed * (float)Frame, 1.3f * Speed * (float)Frame);
+            last = place.X;
+        }
+    }
+
     /// <summary>Also when nobody hears that it stands.</summary>
     [Fact]
     public void What_stops_ends_where_it_was_last_known_and_what_is_put_elsewhere_is_there_at_once()

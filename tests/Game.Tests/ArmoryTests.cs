@@ -111,9 +111,10 @@ public sealed class ArmoryTests : GameTest
 
     /// <summary>The shelf closes by itself, and the key that bought also says "ready", or throws a grenade.</summary>
     [Theory]
-    [InlineData("key/enter")]
-    [InlineData("key/e")]
-    public void Calling_for_support_leaves_the_break_as_long_as_it_is_and_grenades_in_the_pouch(string buy)
+    [InlineData("key/enter", 0.1f)]
+    [InlineData("key/e", 0.1f)]
+    [InlineData("key/e", 0.6f)]
+    public void Calling_for_support_leaves_the_break_as_long_as_it_is_and_grenades_in_the_pouch(string buy, float frame)
     {
         Profile.AddXP(100_000_000);
         Open(ArmoryKind.Support, 50_000, keepsWaves: true);
@@ -127,8 +128,8 @@ public sealed class ArmoryTests : GameTest
             Press("key/s");
         }
 
-        // Some press twice.
-        Loop.StepFor(0.1f);
+        // Some press twice, and a slow machine may need long for those who were called.
+        Loop.Step(frame);
         Press(buy);
         Assert.False(Menu.IsOpen);
         Assert.False(WaveDirector.I.LocalReady || Player.Object.Get<PlayerEquipment>()!.HasPendingRelease);

@@ -204,6 +204,24 @@ public sealed class BriefingTests : GameTest
         bool IsSaid() => words.Transform.Children[^1].Object.Get<CanvasGroup>()!.Alpha > 0.9f;
     }
 
+    /// <summary>What the next card shows may take as long to make.</summary>
+    [Fact]
+    public void A_press_in_a_long_frame_skips_no_cards()
+    {
+        Begin(12);
+        Profile.AddXP(Profile.XpForRank(18) - Profile.XP);
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        UnlockBriefing.OpenReel();
+        Loop.StepFor(1f);
+        InputDevices.Feed("key/enter", 1f);
+        Loop.StepFor(0.05f);
+        Loop.Step(1.5f);
+        InputDevices.Feed("key/enter", 0f);
+        Loop.StepFor(0.3f);
+        Assert.True(BriefingLedger.Pending);
+    }
+
     [Fact]
     public void A_card_names_the_controls_of_the_device_in_hand()
     {

@@ -415,6 +415,29 @@ public sealed class GearTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>His throw comes before the host has seen him anywhere else than two seconds ago.</summary>
+    [Fact]
+    public void What_a_guest_throws_as_he_runs_flies_also_when_his_hosts_machine_stood_still()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        GameSession.I!.players[1].Object.Get<PlayerNet>()!.ServerTeleport(PortStreet.Place, PortStreet.Yaw);
+        Partner.Play(3f);
+        partner.Do(static () =>
+        {
+            InputDevices.Feed("key/w", 1f);
+            InputDevices.Feed("key/leftShift", 1f);
+        });
+        for (var left = 60; left > 0; left--) partner.StepAlone(1f / 60f);
+        partner.Do(static () => InputDevices.Tap("key/g"));
+        for (var left = 60; left > 0; left--) partner.StepAlone(1f / 60f);
+        Assert.Equal(1, partner.Get(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.Throws));
+        Loop.Step(2f);
+        Assert.Single(Scenes.FindAll<ThrownGrenade>());
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void What_a_guest_has_planted_goes_with_him()
     {

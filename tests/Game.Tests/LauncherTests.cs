@@ -192,6 +192,24 @@ public sealed class LauncherTests : GameTest
         Assert.Equal((reloads, reloads), (gun.IsReloading, player.Current == gun));
     }
 
+    /// <summary>It went down at the end of that frame, and nobody has held it for half a second.</summary>
+    [Fact]
+    public void A_tap_in_a_long_frame_changes_guns_too()
+    {
+        TrickYard.Enter();
+        Gamepad.Connect("Pad");
+        var player = PlayerCombat.Local!;
+        player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
+        var gun = player.Current!;
+        player.MountAttachment(gun, Attachment.Launcher, 0);
+        Loop.StepFor(1.5f);
+        InputDevices.Feed("pad/north", 1f);
+        Loop.Step(0.5f);
+        InputDevices.Feed("pad/north", 0f);
+        Loop.StepFor(0.1f);
+        Assert.Equal((false, false), (player.LauncherActive, player.Current == gun));
+    }
+
     /// <summary>He pressed the button before a bench, and has gone on when he lets go.</summary>
     [Fact]
     public void Who_passes_something_to_use_reloads_with_a_tap()

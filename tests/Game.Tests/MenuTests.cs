@@ -149,6 +149,19 @@ public sealed class MenuTests : GameTest
         Assert.Equal("zirodidez", MatchConfig.mapId);
     }
 
+    /// <summary>It has taken half a second to build, or the disk has.</summary>
+    [Fact]
+    public void What_is_pressed_before_a_screen_can_be_seen_does_not_close_it()
+    {
+        ConfirmDialog.Notice("NEWS", "", "OK", null);
+        InputDevices.Tap("key/escape");
+        Loop.Step(0.5f);
+        Assert.True(ConfirmDialog.IsOpen);
+        Loop.StepFor(0.3f);
+        Press("key/escape");
+        Assert.False(ConfirmDialog.IsOpen);
+    }
+
     /// <summary>Between a map and its START lie other maps.</summary>
     [Fact]
     public void A_mouse_on_its_way_from_a_map_to_START_chooses_no_other()
@@ -284,6 +297,25 @@ public sealed class MenuTests : GameTest
 
             return GameOverPanel.Choice.None;
         }
+    }
+
+    /// <summary>He has skipped the film by pressing twice, and the first picture of the report takes long.</summary>
+    [Fact]
+    public void Nobody_answers_a_report_before_he_can_see_it()
+    {
+        var report = GameOverPanel.Create(new SceneObject("Session").Transform);
+        GameOverPanel.HoldForCamera.Hold(report);
+        report.Show(new RunSummary { wave = 3, xpEnd = 900 }, host: true, skipBeat: false);
+        Loop.StepFor(1f);
+        GameOverPanel.HoldForCamera.Release(report);
+        Loop.Step(1f / 60f);
+        InputDevices.Tap("key/enter");
+        Loop.Step(0.7f);
+        Assert.False(report.IsLeaving);
+        Loop.StepFor(1f);
+        InputDevices.Tap("key/enter");
+        Loop.Step(1f / 60f);
+        Assert.True(report.IsLeaving);
     }
 
     /// <param name="meanwhile">He waits for his partner to have read the report, it fades already, or he spends points and is about to press.</param>

@@ -294,6 +294,24 @@ public sealed class PlayerTests : GameTest
 
     [Theory]
     [InlineData(60f)]
+    [InlineData(8f)]
+    public void A_jump_still_counts_when_the_feet_have_just_left_an_edge(float rate)
+    {
+        Enter();
+        Obstacle(Lane, new Vector3(3f, 1.5f, 3f));
+        Motor.Teleport(Lane + Vector3.UnitY * 1.52f, LaneYaw);
+        Loop.StepFor(0.2f);
+        InputDevices.Feed("key/w", 1f);
+        var feet = Player.Object.Get<CharacterController>()!;
+        for (var left = 120; left > 0 && feet.IsGrounded; left--) Loop.Step(1f / rate);
+        Assert.False(feet.IsGrounded);
+        InputDevices.Tap("key/space");
+        Loop.Step(1f / rate);
+        Assert.True(Motor.Velocity.Y > 2f);
+    }
+
+    [Theory]
+    [InlineData(60f)]
     [InlineData(144f)]
     public void Eyes_glide_over_a_step_and_the_feet_stay_on_the_ground(float rate)
     {

@@ -22,8 +22,11 @@ public static class Clock
 
     public static float UnscaledDelta { get; private set; }
 
-    /// <summary>For films and whatever else should be seen whole: the same, but a frame much longer than the last one counts for little.</summary>
+    /// <summary>For films and whatever else should be seen whole, and for buttons that do something else when they are held: the same, but a frame much longer than the last one counts for little.</summary>
     public static float SteadyDelta { get; private set; }
+
+    /// <summary>All of them together: what began in a long frame has hardly begun when it ends.</summary>
+    public static double SteadyTime { get; private set; }
 
     /// <summary>Seconds since the program started.</summary>
     public static double RealTime { get; private set; }
@@ -65,6 +68,7 @@ public static class Clock
         RealTime += realDelta;
         UtcNow = utcNow ?? UtcNow.AddSeconds(realDelta);
         SteadyDelta = Math.Min(realDelta, Math.Clamp(UnscaledDelta, Hitch, LongestDelta));
+        SteadyTime += SteadyDelta;
         UnscaledDelta = realDelta;
         _unscaledTime += realDelta;
         Delta = Math.Min(realDelta, LongestDelta) * Scale;
@@ -87,7 +91,7 @@ public static class Clock
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()
     {
-        PreciseTime = RealTime = _unscaledTime = _fixedDue = 0;
+        PreciseTime = RealTime = SteadyTime = _unscaledTime = _fixedDue = 0;
         Delta = UnscaledDelta = SteadyDelta = 0;
         Frame = 0;
         FixedDelta = 0.02f;

@@ -16,6 +16,9 @@ public class NetworkTransform : Component
 
     internal WrittenBy Driver => Writer;
 
+    /// <summary>Where whoever drives it has put it, as far as is known here. It is shown there a moment later.</summary>
+    public Vector3 LastKnown => _history.Last ?? Transform.Position;
+
     /// <summary>What there is to tell in this tick: where it is now, or for good measure that it stays there.</summary>
     internal Motion News { get; private set; }
 

@@ -15,8 +15,8 @@ internal sealed class PoseHistory
 
     private const double Tick = 1.0 / NetworkManager.TicksPerSecond;
 
-    /// <summary>Nothing is told of what stands still: after a gap like this it stood until just before the new pose.</summary>
-    private const double Rest = 0.15;
+    /// <summary>Nothing is told of what stands still: after a gap like this it stood until just before the new pose. A slow machine tells of what runs only a few times a second.</summary>
+    private const double Rest = 0.35;
 
     /// <summary>Metres a second; what is faster didn't move there, it was put there.</summary>
     private const float Fastest = 100f;
@@ -33,6 +33,9 @@ internal sealed class PoseHistory
     private readonly TimedPose[] _poses = new TimedPose[Capacity];
     private int _count;
     private TimedPose _shown;
+
+    /// <summary>The newest place that came in; null before there is one.</summary>
+    public Vector3? Last => _count > 0 ? _poses[_count - 1].Position : null;
 
     /// <summary>It has said that it stands.</summary>
     private bool Rests => _count > 1 && _poses[_count - 1].Position == _poses[_count - 2].Position && _poses[_count - 1].Rotation == _poses[_count - 2].Rotation;

@@ -27,8 +27,14 @@ public sealed partial class PlayerEquipment
     {
         var nearest = player.Transform.Position;
         if (player.Get<PlayerEquipment>() is not { } gear) return nearest;
-        for (var i = Math.Min(gear._note, gear._places.Length) - 1; i >= 0; i--)
-            if (Vector3.DistanceSquared(at, gear._places[i]) < Vector3.DistanceSquared(at, nearest)) nearest = gear._places[i];
+        // What he asked for while this machine stood still comes before he is seen where he has run meanwhile.
+        if (player.Get<NetworkTransform>() is { } pose) Weigh(pose.LastKnown);
+        for (var i = Math.Min(gear._note, gear._places.Length) - 1; i >= 0; i--) Weigh(gear._places[i]);
         return nearest;
+
+        void Weigh(Vector3 place)
+        {
+            if (Vector3.DistanceSquared(at, place) < Vector3.DistanceSquared(at, nearest)) nearest = place;
+        }
     }
 }

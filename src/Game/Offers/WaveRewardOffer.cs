@@ -162,7 +162,7 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
     {
         _shownFor += HudCentre.Delta;
         var held = _card!.LaterHeld || PlayerCombat.Local.Live()?.input.Live() is { Frame.laterHeld: true };
-        _laterHeldFor = held ? _laterHeldFor + Clock.UnscaledDelta : 0f;
+        _laterHeldFor = held ? _laterHeldFor + Clock.SteadyDelta : 0f;
         var halo = _pulses && _shownFor < PulseSeconds ? (TutorialRules.Halo(_shownFor) - 0.35f) / 0.65f : 0f;
         _card.Tick(halo, Maths.Clamp01(_laterHeldFor / LaterHoldSeconds));
         if (_laterHeldFor >= LaterHoldSeconds) Hide();

@@ -56,7 +56,7 @@ public sealed partial class PlayerInputReader
     /// <summary>A tap votes ready, a hold shows the scores.</summary>
     private void ReadViewButton(ref InputFrame frame)
     {
-        if (_padView.Held) _viewHeldFor += Clock.UnscaledDelta;
+        if (_padView.Held) _viewHeldFor += Clock.SteadyDelta;
         frame.scoreHeld = _scoreboard.Held || (_padView.Held && _viewHeldFor >= ScoreHoldTime);
         if (_padView.Held) return;
         if (_padView.Released && _viewHeldFor < ScoreHoldTime) frame.restartPressed = true;
@@ -66,7 +66,7 @@ public sealed partial class PlayerInputReader
     private void TakeShifted()
     {
         var shift = _padShift.Held;
-        _shiftHeldFor = shift ? _shiftHeldFor + Clock.UnscaledDelta : 0f;
+        _shiftHeldFor = shift ? _shiftHeldFor + Clock.SteadyDelta : 0f;
         _layerUsed &= shift;
         var direct = GameSettings.CompanionPadLive ? _layerDirectSquad : _layerDirect;
         for (var i = 0; i < _layer.Length; i++)
@@ -125,7 +125,7 @@ public sealed partial class PlayerInputReader
     {
         var pad = _interact.HeldOn(InputKind.Gamepad);
         var before = _useHeldFor;
-        _useHeldFor = pad ? before + Clock.UnscaledDelta : 0f;
+        _useHeldFor = pad ? before + Clock.SteadyDelta : 0f;
         // A quick finger is up again before a slow frame looks, and who walks by may have passed what there was to use.
         _tapReloads |= _interact.PressedOn(InputKind.Gamepad);
         var padReloads = _tapReloads && (pad ? !interactAvailable && before == 0f : before < UseHoldTime);
@@ -167,7 +167,7 @@ public sealed partial class PlayerInputReader
             var first = _launcherHeldFor == 0f;
             // This press has already brought up another gun, which may have a launcher, or ends a film.
             if (first) _launcherFired = (_launcherShared && !launcherHoldArmed) || PlayerHud.LooksElsewhere;
-            _launcherHeldFor += Clock.UnscaledDelta;
+            _launcherHeldFor += Clock.SteadyDelta;
             if (_launcherShared ? _launcherHeldFor < LauncherHoldTime || !launcherHoldArmed || _launcherFired : !first) return;
             frame.launcherPressed = _launcherFired = true;
             return;

@@ -78,8 +78,9 @@ public sealed partial class PlayerMotor
             return;
         }
 
-        _groundedTimer -= Clock.Delta;
+        // What was pressed in the frame in which he ran off counts, however long that was.
         IsGrounded = _verticalVelocity <= 0f && _groundedTimer > 0f;
+        _groundedTimer -= Clock.Delta;
     }
 
     /// <summary>True when a climb has begun, which moves the body from now on.</summary>

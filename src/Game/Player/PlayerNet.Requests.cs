@@ -227,7 +227,8 @@ public sealed partial class PlayerNet
 
     private bool InReach(Interactable station)
     {
-        if (CoopGuardRules.Within(station.Transform.Position - Transform.Position, CoopGuardRules.InteractReach)) return true;
+        var at = station.Transform.Position;
+        if (CoopGuardRules.Within(at - PlayerEquipment.PlaceBeside(Object, at), CoopGuardRules.InteractReach)) return true;
         Refuse("interact reach");
         return false;
     }

@@ -71,7 +71,7 @@ public sealed partial class GameOverPanel
 
     private void Take(Choice choice)
     {
-        if (_exitAt >= 0 || Clock.RealTime - _t0 < Beat + InputGrace || (choice != Choice.Leave && !_host) || (choice == Choice.ChangeMap && !MapSlots.AnyChoice)) return;
+        if (_exitAt >= 0 || Clock.SteadyTime - _t0 < Beat + InputGrace || (choice != Choice.Leave && !_host) || (choice == Choice.ChangeMap && !MapSlots.AnyChoice)) return;
         MenuSound.Confirm();
         if (choice == Choice.ChangeMap && Net.HasRemotePeers) ConfirmDialog.Ask("PICK ANOTHER MAP?", "YOUR PARTNER COMES ALONG TO THE LOBBY", "CHANGE MAP", "CANCEL", () => Do(choice), null, danger: false);
         else Do(choice);
@@ -80,7 +80,7 @@ public sealed partial class GameOverPanel
     private void Do(Choice choice)
     {
         if (PartnerIsBusy && choice != Choice.Leave) Wish(choice);
-        else (_pending, _exitAt) = (choice, Clock.RealTime);
+        else (_pending, _exitAt) = (choice, Clock.SteadyTime);
     }
 
     private void Wish(Choice choice)
@@ -93,6 +93,6 @@ public sealed partial class GameOverPanel
     /// <summary>Not while he is asked whether he would rather have another, nor while he spends points, which he can't in a match.</summary>
     private void FulfilWish()
     {
-        if (_wish != Choice.None && !PartnerIsBusy && _exitAt < 0 && OnTop) (_pending, _exitAt) = (_wish, Clock.RealTime);
+        if (_wish != Choice.None && !PartnerIsBusy && _exitAt < 0 && OnTop) (_pending, _exitAt) = (_wish, Clock.SteadyTime);
     }
 }

@@ -31,8 +31,8 @@ public sealed partial class GameOverPanel
 
     private void WaitForFilm()
     {
-        if (HoldForCamera) (_t0, _waited) = (Clock.RealTime, true);
-        else if (_waited) (_t0, _waited) = (Clock.RealTime - Beat, false);
+        if (HoldForCamera) (_t0, _waited) = (Clock.SteadyTime, true);
+        else if (_waited) (_t0, _waited) = (Clock.SteadyTime - Beat, false);
     }
 
     private void TellSections(float since)

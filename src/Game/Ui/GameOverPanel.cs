@@ -30,7 +30,10 @@ public sealed partial class GameOverPanel : MenuScreen
 
     private RunSummary _data = new();
     private bool _host;
+
+    /// <summary>On the steady clock: its first pictures may take long, and nobody has read them before he sees them.</summary>
     private double _t0;
+
     private double _exitAt = -1;
     private Choice _pending;
 
@@ -49,7 +52,7 @@ public sealed partial class GameOverPanel : MenuScreen
     {
         _data = summary ?? new RunSummary { wave = 1 };
         (_host, _pending, _exitAt, _waited, _section, _countedAt) = (host, Choice.None, -1, false, -1, -1);
-        _t0 = Clock.RealTime - (skipBeat ? Beat : 0f);
+        _t0 = Clock.SteadyTime - (skipBeat ? Beat : 0f);
         BeginMusic();
         Fill();
         Open();
@@ -64,7 +67,7 @@ public sealed partial class GameOverPanel : MenuScreen
         if (_exitAt >= 0)
         {
             // The host's next match would take a guest along before his report has faded.
-            if (_pending == Choice.None || (Clock.RealTime - _exitAt < ExitFadeTime && Scenes.Pending is null)) return Choice.None;
+            if (_pending == Choice.None || (Clock.SteadyTime - _exitAt < ExitFadeTime && Scenes.Pending is null)) return Choice.None;
             var chosen = _pending;
             _pending = Choice.None;
             return chosen;
@@ -128,8 +131,8 @@ public sealed partial class GameOverPanel : MenuScreen
     /// <summary>Whoever still fires and runs in the last fight shall see how it ends.</summary>
     private void SkipBeat()
     {
-        var time = Clock.RealTime - _t0;
-        if (time is > 0.8 and < Beat) _t0 = Clock.RealTime - Beat;
+        var time = Clock.SteadyTime - _t0;
+        if (time is > 0.8 and < Beat) _t0 = Clock.SteadyTime - Beat;
     }
 
     private void BuildHead()
@@ -186,8 +189,8 @@ public sealed partial class GameOverPanel : MenuScreen
         RefreshPartner();
         SeePartnerGone();
         WaitForFilm();
-        AudioFocusPause.ReportUp = Clock.RealTime - _t0 >= Beat;
-        var time = (float)(Clock.RealTime - _t0);
+        AudioFocusPause.ReportUp = Clock.SteadyTime - _t0 >= Beat;
+        var time = (float)(Clock.SteadyTime - _t0);
         var since = time - Beat;
         // A grenade that was still in the air may have brought the next rank.
         if (since < 0f && _data.xpEnd != _filledXp) FillEarned();
@@ -198,7 +201,7 @@ public sealed partial class GameOverPanel : MenuScreen
         var shown = Maths.Rise(0f, PanelFade, since);
         if (since > 0f && !Blur.HasImage && !Film) Blur.Capture(live: true);
         Blur.Alpha = shown;
-        var leaving = _exitAt < 0 ? 0f : Maths.Clamp01((float)(Clock.RealTime - _exitAt) / ExitFadeTime);
+        var leaving = _exitAt < 0 ? 0f : Maths.Clamp01((float)(Clock.SteadyTime - _exitAt) / ExitFadeTime);
         _group.Alpha = shown * (1f - leaving);
         _group.BlocksPointer = since > InputGrace;
         _panel.Position = PlaceBesideFilm(shown, since, leaving);

@@ -32,6 +32,8 @@ public sealed unsafe class SystemMicrophone : IMicrophone, IDisposable
     private readonly SoundRelease _release = new();
     private SDL_AudioStream* _stream;
     private bool _ready;
+
+    /// <summary>On the steady clock: a wireless headset may take seconds to open.</summary>
     private double _heardAt;
 
     public bool Open()
@@ -48,7 +50,7 @@ public sealed unsafe class SystemMicrophone : IMicrophone, IDisposable
                 _stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_RECORDING, &format, null, 0);
             }
 
-        _heardAt = Clock.RealTime;
+        _heardAt = Clock.SteadyTime;
         if (_stream != null) SDL_ResumeAudioStreamDevice(_stream);
         return _stream != null;
     }
@@ -58,9 +60,9 @@ public sealed unsafe class SystemMicrophone : IMicrophone, IDisposable
         if (_stream == null) return -1;
         int bytes;
         fixed (float* first = samples) bytes = SDL_GetAudioStreamData(_stream, (nint)first, samples.Length * sizeof(float));
-        if (bytes > 0) _heardAt = Clock.RealTime;
+        if (bytes > 0) _heardAt = Clock.SteadyTime;
         // Also a silent room sounds; one that says nothing at all has been pulled out.
-        return bytes < 0 || Clock.RealTime - _heardAt > Patience ? -1 : bytes / sizeof(float);
+        return bytes < 0 || Clock.SteadyTime - _heardAt > Patience ? -1 : bytes / sizeof(float);
     }
 
     public void Close() => _release.Close(ref _stream);

@@ -90,7 +90,7 @@ public sealed partial class TouchControls
         }
 
         _gadgetDragged = button.PressedThisFrame ? 0f : _gadgetDragged + button.Drag.Length();
-        var command = Wheel.TouchStep(button.IsDown, _gadgetDragged / PixelsPerMm, _ring!.Tapped, _elsewhere, Clock.UnscaledDelta);
+        var command = Wheel.TouchStep(button.IsDown, _gadgetDragged / PixelsPerMm, _ring!.Tapped, _elsewhere, Clock.SteadyDelta);
         if (Wheel.Denied is { } denied) GadgetInput.Deny(_player, denied, Wheel[denied]);
         GadgetInput.Apply(command, ref frame, gear);
         // Who takes it from the wheel anew just keeps it.

@@ -17,7 +17,7 @@ public sealed partial class ArmoryMenu
     private double _soldAt = double.NegativeInfinity;
 
     /// <summary>It has closed by itself a moment ago, as something was bought.</summary>
-    public bool JustSold => Clock.RealTime - _soldAt < KeyGrace;
+    public bool JustSold => Clock.SteadyTime - _soldAt < KeyGrace;
 
     private (Row? Row, float Until) _tapped;
 
@@ -42,7 +42,7 @@ public sealed partial class ArmoryMenu
                 _status.Say("");
                 (_refresh, _burstUntil) = (BurstInterval, now + BurstTime);
                 if (!((IMenuOffer)station).MenuClosesOnBuy) break;
-                _soldAt = Clock.RealTime;
+                _soldAt = Clock.SteadyTime;
                 Close();
                 break;
         }

@@ -62,7 +62,7 @@ public sealed partial class UnlockBriefing
 
     private void Show(int index)
     {
-        (_index, _wanted, _since) = (index, -1, Clock.RealTime);
+        (_index, _wanted, _since) = (index, -1, Clock.SteadyTime);
         _look.Alpha = 1f;
         foreach (var old in _place.Transform.Children.ToArray()) old.Object.DestroyNow();
         if (_stage.Exists()) _stage.Object.DestroyNow();

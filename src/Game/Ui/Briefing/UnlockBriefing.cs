@@ -19,6 +19,8 @@ public sealed partial class UnlockBriefing : MenuScreen
     private List<Brief> _cards = [];
     private Mode _mode;
     private int _index, _wanted = -1;
+
+    /// <summary>On the steady clock, as is whatever counts from them: what a card shows may take long to make.</summary>
     private double _since, _leftAt;
 
     /// <summary>A key that was down before doesn't count until it is pressed anew.</summary>
@@ -65,10 +67,10 @@ public sealed partial class UnlockBriefing : MenuScreen
 
     protected override void Animate()
     {
-        var time = Math.Max(0f, (float)(Clock.RealTime - _since));
+        var time = Math.Max(0f, (float)(Clock.SteadyTime - _since));
         if (_wanted >= 0)
         {
-            var left = 1f - (float)(Clock.RealTime - _leftAt) / CardOut;
+            var left = 1f - (float)(Clock.SteadyTime - _leftAt) / CardOut;
             _look.Alpha = Math.Max(0f, left);
             if (left > 0f) return;
             Show(_wanted);
@@ -122,8 +124,8 @@ public sealed partial class UnlockBriefing : MenuScreen
     private bool Hurry()
     {
         var all = _words.Length;
-        if (Card.kind == BriefKind.Map || WordsAt(Card) <= 0f || Clock.RealTime - _since >= all) return false;
-        _since = Clock.RealTime - all;
+        if (Card.kind == BriefKind.Map || WordsAt(Card) <= 0f || Clock.SteadyTime - _since >= all) return false;
+        _since = Clock.SteadyTime - all;
         _scene.Live()?.Skip();
         return true;
     }
@@ -131,7 +133,7 @@ public sealed partial class UnlockBriefing : MenuScreen
     private void Turn(int by)
     {
         if (_wanted >= 0 || _index + by < 0 || _index + by >= _cards.Count) return;
-        (_wanted, _leftAt) = (_index + by, Clock.RealTime);
+        (_wanted, _leftAt) = (_index + by, Clock.SteadyTime);
         MenuSound.Page();
     }
 
@@ -164,8 +166,8 @@ public sealed partial class UnlockBriefing : MenuScreen
     {
         var held = _mode == Mode.Reel && OnTop && (Keyboard.Held("enter") || Keyboard.Held("space") || Keyboard.Held("escape") || Gamepad.Held("south") || Gamepad.Held("east"));
         if (!held) _heldSince = -1;
-        else if (_heldSince < 0) _heldSince = Clock.RealTime;
-        var part = held ? Maths.Clamp01((float)(Clock.RealTime - _heldSince - 0.2) / (HoldSkip - 0.2f)) : 0f;
+        else if (_heldSince < 0) _heldSince = Clock.SteadyTime;
+        var part = held ? Maths.Clamp01((float)(Clock.SteadyTime - _heldSince - 0.2) / (HoldSkip - 0.2f)) : 0f;
         _hold.Rect.AnchorMax = new Vector2(part, 0f);
         if (part >= 1f) SkipAll();
     }

@@ -16,7 +16,10 @@ public abstract partial class MenuScreen
     private static bool _byItself;
 
     private static readonly List<MenuScreen> Stack = [];
+
+    /// <summary>On the steady clock: a screen may take long to build, and what was pressed before it could be seen isn't meant for it.</summary>
     private static double _settledAt, _backAt;
+
     private static long _takenFrame = -10;
 
     /// <summary>The control that was chosen last; the focus comes back to it.</summary>
@@ -28,7 +31,7 @@ public abstract partial class MenuScreen
     public static MenuScreen? Top => Stack.FindLast(static screen => !screen.Destroyed);
 
     /// <summary>A screen is open, or was until a moment ago: what is pressed isn't meant for the match.</summary>
-    public static bool HasHands => Stack.Count > 0 || Clock.RealTime < _settledAt;
+    public static bool HasHands => Stack.Count > 0 || Clock.SteadyTime < _settledAt;
 
     /// <summary>Where the topmost screen that cares wants the camera of the main menu.</summary>
     public static string StageNow => Stack.FindLast(static screen => screen.Stage.Length > 0)?.Stage ?? "";
@@ -37,10 +40,10 @@ public abstract partial class MenuScreen
     public bool OnTop => ReferenceEquals(Top, this) && !BootSplash.Showing && !LoadingScreen.Covers(_canvas);
 
     /// <summary>It is on top, and has been for long enough that presses are meant for it.</summary>
-    public bool Ready => OnTop && !Busy && Clock.RealTime >= _settledAt;
+    public bool Ready => OnTop && !Busy && Clock.SteadyTime >= _settledAt;
 
     /// <summary>The same for presses that lead back.</summary>
-    public bool BackReady => OnTop && !Busy && Clock.RealTime >= _backAt;
+    public bool BackReady => OnTop && !Busy && Clock.SteadyTime >= _backAt;
 
     /// <summary>Mice and fingers point at one thing after another; keys and pads are always on one.</summary>
     protected static bool ByPointer => InputDevices.LastUsed is InputKind.Mouse or InputKind.Touch;
@@ -71,7 +74,7 @@ public abstract partial class MenuScreen
     /// <param name="seconds">How long; null for as long as what has changed needs.</param>
     protected void Settle(bool backStays = false, double? seconds = null)
     {
-        _settledAt = Clock.RealTime + (seconds ?? NewSeconds);
+        _settledAt = Clock.SteadyTime + (seconds ?? NewSeconds);
         if (!backStays) _backAt = _settledAt;
         _all.Interactable = false;
         UiEvents.TurnPage(backStays ? Hints.WayBack : null);
@@ -107,7 +110,7 @@ public abstract partial class MenuScreen
     {
         if (ByPointer || Focused is not { Running: false, Walk: UiWalk.Nearest } gone) return First.Live();
         var next = gone.Neighbour(Vector2.UnitY) ?? First.Live();
-        if (next is { Running: true }) Settle(backStays: true, Math.Max(ShuffleGuard, _settledAt - Clock.RealTime));
+        if (next is { Running: true }) Settle(backStays: true, Math.Max(ShuffleGuard, _settledAt - Clock.SteadyTime));
         return next;
     }
 
@@ -132,7 +135,7 @@ public abstract partial class MenuScreen
     private static void Restack()
     {
         // The match has his hands back at once.
-        _settledAt = _backAt = Clock.RealTime + (Stack.Count > 0 ? NewSeconds : SettleSeconds);
+        _settledAt = _backAt = Clock.SteadyTime + (Stack.Count > 0 ? NewSeconds : SettleSeconds);
         UiEvents.TurnPage();
         var hidden = false;
         for (var i = Stack.Count - 1; i >= 0; i--)
