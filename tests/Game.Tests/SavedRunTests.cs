@@ -799,6 +799,28 @@ public sealed class SavedRunTests : GameTest
         }
     }
 
+    /// <summary>Should the host leave in the middle of the wave, both begin it anew.</summary>
+    [Fact]
+    public void What_a_partner_has_used_up_since_the_wave_began_is_there_again_with_the_wave()
+    {
+        GameSession.SquadInstead = [];
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(12);
+        Partner.Play(0.2f);
+        EnemyPool.DespawnAll();
+        WaveDirector.I.CompleteWave();
+        GameSession.I!.players[1].Object.Get<PlayerEquipment>()!.ServerStock(EquipmentUse.Claymore, 2);
+        partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.SetStartKit(2, 1, 2));
+        Partner.Play(6f);
+        WaveDirector.I.BeginWave();
+        Partner.Play(1f);
+        partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.SetStartKit(2, 1, 0));
+        Partner.Play(1f);
+        RunSave.LoadChecked(Map, out var file);
+        Assert.Equal((12, 2), (file!.wavesCleared, file.Player(1)!.kit!.claymores));
+    }
+
     /// <summary>He has come a long way alone on the same map, and still reads how far they got together.</summary>
     [Fact]
     public void A_guest_whose_host_leaves_the_report_first_keeps_his_own_run()

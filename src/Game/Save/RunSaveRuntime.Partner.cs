@@ -39,8 +39,11 @@ public sealed partial class RunSaveRuntime
     /// <summary>Guest: as the host was told last. What he has set up or laid down since would be there twice, should he lose the line.</summary>
     private (PlayerEquipment.Pouch Pouch, WeaponInstance? Long, WeaponInstance? Second) _told;
 
+    /// <summary>Guest: he has told with what he went into this wave. What he uses up in it he has again when it is begun anew.</summary>
+    private bool _fights;
+
     /// <summary>Host.</summary>
-    internal void ServerPartnerKit(PlayerNet partner, RunSaveKit? kit, bool restored)
+    internal void ServerPartnerKit(PlayerNet partner, RunSaveKit? kit, bool restored, bool fights)
     {
         // Who isn't known yet would speak for the one whose place is kept. He says it again soon.
         if (_ended || kit is null || (_partnerKitSent && !restored) || _unproven.Live()?.Object.Get<PlayerNet>() == partner) return;
@@ -56,12 +59,11 @@ public sealed partial class RunSaveRuntime
         {
             if (_saveAt < 0f) Schedule(Why.PartnerKit, PartnerSaveDelay);
         }
-        else if (_held is { IsCoop: true, players: [_, var held] } && held.buildOwner == partner.OwnerToken
+        else if (!fights && _held is { IsCoop: true, players: [_, var held] } && held.buildOwner == partner.OwnerToken
             && _held.wavesCleared == WaveDirector.I.Live()?.WavesCleared && Clock.UnscaledTime - _heldAt < PatchWindow && CanSave)
         {
             // The wave began before his word came.
             (held.kit, held.hasKit, _held.seq) = (kit, true, ++_seq);
-            _heldAt = float.NegativeInfinity;
             RunSave.Write(_held);
         }
     }
@@ -199,6 +201,7 @@ public sealed partial class RunSaveRuntime
         _told = Carried(player);
         if (RunSave.CaptureKit(player) is not { } kit || RunSaveCodec.EncodeKit(kit) is not { } bytes) return;
         if (ProgressionTracker.I.Live() is { Finished: false } tracker) ToldDeeds.Keep(RunSave.RunId, tracker.FirstWave, kit);
-        player.Object.Get<PlayerNet>()?.TellKit(bytes, _hasSavedKitOn);
+        player.Object.Get<PlayerNet>()?.TellKit(bytes, _hasSavedKitOn, _fights);
+        _fights = !BetweenWaves;
     }
 }
