@@ -422,6 +422,24 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He has come back from a match to pick another map. Somebody else has an open room by then.</summary>
+    [Fact]
+    public void Whoever_picks_a_map_for_his_room_is_led_to_no_other()
+    {
+        Meet();
+        MenuScreen.Open<FindCoopScreen>();
+        Play(1f);
+        FindCoop.I!.QuickMatchTap();
+        for (var left = 60; left > 0 && NetSession.I.Live() is not { HostRoomCode.Length: 6 }; left--) Play(0.5f);
+        Play(1f);
+        MainMenu.PendingMapSelect = MatchConfig.mapId;
+        NetSession.I!.BackToLobby();
+        OpenTrap();
+        Play(8f);
+        Assert.NotNull(MenuScreen.Find<MapPage>());
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The cable has come loose, and the search still waits for an answer.</summary>
     [Fact]
     public void Quick_match_can_be_stopped_after_the_network_has_gone()

@@ -21,7 +21,9 @@ public sealed partial class FindCoop : IQuickSeat
     private static bool HasRoom =>
         OnHostPage && (NetworkManager.Current is { ShuttingDown: true } || NetSession.I.Live() is { Busy: true } or { Kind: SessionKind.OnlineHost } or { Status: NetSession.ClosingLine });
 
-    bool IQuickSeat.WaitsInRoom => RoomCode.Length > 0 && !Net.HasRemotePeers && !LoadingScreen.Visible && !IsOccupied && Clock.RealTime >= _comesUntil;
+    /// <summary>Whoever picks a map for it, as everybody does after a match, isn't led away from there.</summary>
+    bool IQuickSeat.WaitsInRoom =>
+        RoomCode.Length > 0 && !Net.HasRemotePeers && !LoadingScreen.Visible && !IsOccupied && MenuScreen.Find<MapPage>() is null && Clock.RealTime >= _comesUntil;
 
     /// <summary>What a player would host, for the page.</summary>
     public static string MapLine =>
