@@ -192,6 +192,7 @@ public sealed class BossAirTests : GameTest
         var (boss, move) = Meet(EnemyRole.DoorGunChopper, 30f, inWave: true);
         var (calm, men) = (Harm, boss.Object.Get<KiteGunship>()!.Gunners);
         Assert.Equal(2, men.Length);
+        Assert.All(men, man => Assert.Same(boss.Health, Hitbox.Resolve(man.Object.GetInChildren<CapsuleCollider>()!, out _, out _)));
         Assert.True(TrickYard.Until(() => Harm > calm, 40f), "Bursts from its doors strike");
         Assert.True(TrickYard.Until(() => move.Phase == 3, 90f), "It sets down");
         Assert.InRange(boss.Transform.Position.Y, 1f, 3f);

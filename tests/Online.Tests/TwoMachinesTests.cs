@@ -1179,8 +1179,8 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
     private void Answer(string button)
     {
         _noted = false;
-        // What opens by itself takes no press in its first second.
-        Step(1.1f);
+        // What opens by itself takes no press in its first second, and one long frame is no second.
+        for (var i = 0; i < 12; i++) Step(0.1f);
         Scenes.FindObject(button)!.Get<UiButton>()!.Click();
         Step(0.1f);
         Step(0.1f);

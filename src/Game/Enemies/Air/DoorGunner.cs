@@ -1,8 +1,8 @@
 namespace Quellor;
 
 /// <summary>
-/// A man in a chopper's door. He turns to whom he aims at and falls out when he is shot. A rifleman lights his target with a green laser; a boss's
-/// machine gunner needs none, as his bursts walk up to people.
+/// A man in a chopper's door. He turns to whom he aims at. A rifleman lights his target with a green laser, and falls out when he is shot. A boss's
+/// machine gunner needs no laser, as his bursts walk up to people, and what strikes him strikes the chopper: two lucky shots would disarm it otherwise.
 /// </summary>
 [Order(late: 14)]
 public sealed class DoorGunner : Component
@@ -97,14 +97,20 @@ public sealed class DoorGunner : Component
         _rest = Transform.LocalRotation;
         _flight = _ship.Object.Get<KiteFlight>();
         if (!_flight.Exists()) return;
-        _health = Object.Add<Health>(health => (health.team, health.IsMirror) = (Team.Enemies, !Net.IsServer));
-        _health.ResetFull(90f);
+        var isOwn = _flight.Object.Get<BossMove>() is null;
+        if (isOwn)
+        {
+            _health = Object.Add<Health>(health => (health.team, health.IsMirror) = (Team.Enemies, !Net.IsServer));
+            _health.ResetFull(90f);
+            _laser = new LaserBeam(Transform, "DoorLaser", Green);
+        }
+
+        var struck = _health ?? _flight.Enemy.Health;
         _volumes =
         [
-            HitVolumes.Add<CapsuleCollider>("SeatBody", Transform, Transform.TransformPoint(new Vector3(0f, 0.32f, 0.1f)), Transform.Rotation, new(_health, GameLayers.Enemy), static body => (body.Radius, body.Height) = (0.3f, 0.95f)),
-            HitVolumes.Add<SphereCollider>("SeatHead", Transform, Transform.TransformPoint(new Vector3(0f, 0.78f, 0.13f)), Transform.Rotation, new(_health, GameLayers.Enemy, IsHead: true), static head => head.Radius = 0.16f),
+            HitVolumes.Add<CapsuleCollider>("SeatBody", Transform, Transform.TransformPoint(new Vector3(0f, 0.32f, 0.1f)), Transform.Rotation, new(struck, GameLayers.Enemy), static body => (body.Radius, body.Height) = (0.3f, 0.95f)),
+            HitVolumes.Add<SphereCollider>("SeatHead", Transform, Transform.TransformPoint(new Vector3(0f, 0.78f, 0.13f)), Transform.Rotation, new(struck, GameLayers.Enemy, IsHead: isOwn), static head => head.Radius = 0.16f),
         ];
-        if (_flight.Object.Get<BossMove>() is null) _laser = new LaserBeam(Transform, "DoorLaser", Green);
     }
 
     protected override void OnLateUpdate()
