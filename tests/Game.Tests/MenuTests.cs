@@ -82,6 +82,20 @@ public sealed class MenuTests : GameTest
         Assert.Equal("7KIO", Scenes.FindFirst<TextField>()!.Text);
     }
 
+    /// <summary>Whoever writes Chinese, Japanese or Korean would begin a word with the key that spends his points.</summary>
+    [Fact]
+    public void A_field_hears_no_letters_below_another_page()
+    {
+        Loop.Start("MainMenu");
+        Loop.StepFor(3f);
+        Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Join);
+        Loop.StepFor(0.5f);
+        Assert.True(InputDevices.TextWanted);
+        MenuScreen.Open<PrestigePage>();
+        Loop.StepFor(0.1f);
+        Assert.False(InputDevices.TextWanted);
+    }
+
     /// <summary>He spent his points, or chose a companion in a room of his own, when he was let into a friend's, and goes on with it there.</summary>
     [Fact]
     public void Whoever_is_led_from_a_page_into_a_lobby_can_open_it_there()

@@ -14,17 +14,10 @@ public sealed class TextField : Component
     private Action<string> _kept = null!;
     private LocText _note = null!;
     private double _noteEnds;
+    private bool _listens;
 
     /// <summary>Whoever types without having chosen anything means this field.</summary>
-    public bool TakesTyping
-    {
-        get;
-        set
-        {
-            field = value;
-            Listen();
-        }
-    }
+    public bool TakesTyping { get; set; }
 
     public UiInput Input { get; private set; } = null!;
 
@@ -81,12 +74,11 @@ public sealed class TextField : Component
         Input.Submitted += _ => Event.Raise(Entered, nameof(Entered));
     }
 
-    protected override void OnEnabled() => Listen();
-
-    protected override void OnDisabled() => InputDevices.Typed -= BeginByTyping;
+    protected override void OnDisabled() => Listen(false);
 
     protected override void OnUpdate()
     {
+        Listen(TakesTyping && Input.Usable);
         if (_noteEnds > 0 && Clock.RealTime >= _noteEnds) (_note.Text, _noteEnds) = ("", 0);
         if (!Input.Editing || MenuInput.Last == MenuDevice.KeyboardMouse) return;
         Input.End(keep: true);
@@ -107,11 +99,13 @@ public sealed class TextField : Component
         return '\0';
     }
 
-    /// <summary>Not where the page has keys of its own: the system may compose words of whatever is pressed while somebody listens.</summary>
-    private void Listen()
+    /// <summary>Only while letters get here: as long as somebody listens, the system may compose words of whatever is pressed, and other pages have keys of their own.</summary>
+    private void Listen(bool listens)
     {
-        InputDevices.Typed -= BeginByTyping;
-        if (TakesTyping && Running) InputDevices.Typed += BeginByTyping;
+        if (_listens == listens) return;
+        _listens = listens;
+        if (listens) InputDevices.Typed += BeginByTyping;
+        else InputDevices.Typed -= BeginByTyping;
     }
 
     private void BeginByTyping(char letter)

@@ -146,7 +146,6 @@ public sealed partial class JoinPage : MenuPage
     private void ShowConnected(bool connected)
     {
         _wasConnected = connected;
-        _address.TakesTyping = !connected;
         SetHints();
         // What the player does on a page that lies over it goes on.
         if (OnTop) Settle(backStays: true);
