@@ -122,6 +122,32 @@ public sealed class DroppedGunTests : GameTest
         Assert.Equal((Team.Players, held, 1), (EnemyGrenade.Live.Single().Team, player.Current, Seen.Places.Count()));
     }
 
+    /// <summary>It has to be held to take the sentry up, and many let it go only when that stands again.</summary>
+    [Fact]
+    public void Who_keeps_the_key_down_while_he_moves_a_sentry_leaves_the_gun_that_he_then_looks_at()
+    {
+        var player = Fight();
+        var (held, gear) = (player.Current, player.Object.Get<PlayerEquipment>()!);
+        WeaponDropVisuals.DropSwapped(player, new WeaponInstance(EnemyLoadout.W("Kestrel")!));
+        player.motor!.SetLook(PortStreet.Yaw, 40f);
+        gear.AddSentries(1);
+        Press("key/3");
+        Loop.StepFor(0.2f);
+        Press("mouse/leftButton", after: 0.3f);
+        Assert.True(gear.SentryPickupFocused);
+        InputDevices.Feed("key/f", 1f);
+        Loop.StepFor(1f);
+        Assert.True(gear.IsCarryingSentry);
+        LookAtGun(player);
+        Press("mouse/rightButton", after: 0.5f);
+        Assert.Equal((false, held), (gear.IsCarryingSentry, player.Current));
+
+        InputDevices.Feed("key/f", 0f);
+        Loop.StepFor(0.1f);
+        Press("key/f", after: 0.5f);
+        Assert.Equal("Kestrel", player.Current!.data.Name);
+    }
+
     [Fact]
     public void Who_buys_a_third_gun_finds_the_old_one_at_his_feet_for_one_more_wave_just_as_it_was()
     {

@@ -13,6 +13,9 @@ public sealed class GameplayInputGate
     /// <summary>The trigger is down, whatever became of it.</summary>
     public bool RawFireDown { get; private set; }
 
+    /// <summary>The same of the key that uses things.</summary>
+    public bool RawUseDown { get; private set; }
+
     public bool Settling { get; private set; }
 
     public void Run(ref InputFrame frame, List<IInputSource> sources, bool uiOwnsInput)
@@ -21,16 +24,18 @@ public sealed class GameplayInputGate
         _wasUiBlocked = uiOwnsInput;
         var fire = frame.fireHeld || frame.firePressed;
         var aim = frame.aimHeld;
+        var use = frame.interactHeld;
         if (Settling) StripGameplay(ref frame);
         for (var i = 0; i < sources.Count; i++)
         {
             sources[i].Fill(ref frame);
             fire |= frame.fireHeld || frame.firePressed;
             aim |= frame.aimHeld;
+            use |= frame.interactHeld;
             if (Settling) StripGameplay(ref frame);
         }
 
-        RawFireDown = fire;
+        (RawFireDown, RawUseDown) = (fire, use);
         var consumed = fire && !frame.fireHeld && !frame.firePressed;
         if (_fire.Step(uiOwnsInput || consumed, fire)) frame.fireHeld = frame.firePressed = false;
         if (_aim.Step(uiOwnsInput, aim)) frame.aimHeld = false;
@@ -50,6 +55,6 @@ public sealed class GameplayInputGate
     {
         _fire.Reset();
         _aim.Reset();
-        _wasUiBlocked = RawFireDown = Settling = false;
+        _wasUiBlocked = RawFireDown = RawUseDown = Settling = false;
     }
 }

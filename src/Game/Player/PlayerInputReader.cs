@@ -39,6 +39,9 @@ public sealed partial class PlayerInputReader : Component
     /// <summary>The trigger is down, even if that press was swallowed.</summary>
     public bool RawFireDown => _gate.RawFireDown;
 
+    /// <summary>The key that uses things is down, even while full hands leave nothing for it to do.</summary>
+    public bool RawUseDown => _gate.RawUseDown;
+
     public bool UsingGamepadLast => deviceSet == DeviceSet.Gamepad || (deviceSet == DeviceSet.Any && Device.Hands == Hands.Pad);
 
     public bool UsingFingers => Glass is not null && Device.Hands == Hands.Touch;

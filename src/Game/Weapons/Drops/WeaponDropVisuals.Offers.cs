@@ -38,7 +38,7 @@ public sealed partial class WeaponDropVisuals
         var player = PlayerCombat.Local.Live();
         var reader = player?.input.Live();
         var pressed = reader is not null && (reader.Frame.interactPressed || (reader.Frame.interactHeld && !_wasHeld));
-        _wasHeld = reader is { Frame.interactHeld: true };
+        _wasHeld = reader is { RawUseDown: true };
         if (_views.Count == 0 || player is null || !HandsAreFree(player))
         {
             Offered = null;
