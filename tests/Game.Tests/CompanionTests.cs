@@ -856,7 +856,8 @@ public sealed class CompanionTests : GameTest
 
         WaveDirector.I.ServerSetBreak(0.1f);
         Partner.Play(4f);
-        Assert.Equal(3, CompanionAI.All.Count);
+        // Two in one place would both answer every order.
+        Assert.Equal([0, 1, 2], CompanionAI.All.Select(static one => one.SquadSlot));
         Assert.InRange(Rook().Health.Armor, 150f, 250f);
         Assert.Empty(Errors);
 

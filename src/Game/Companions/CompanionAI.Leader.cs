@@ -53,6 +53,13 @@ public sealed partial class CompanionAI
     /// <summary>Host: all whom a player leads, in the order of the squad.</summary>
     public static List<CompanionAI> SquadOf(PlayerCombat leader) => All.FindAll(one => one.IsSpawned && !one.IsTeam && one._leader == leader);
 
+    /// <summary>Host: this place, or the first one that is free if somebody of the squad has it.</summary>
+    internal static int FreePlace(List<CompanionAI> squad, int place)
+    {
+        for (var next = 0; squad.Exists(one => one.SquadSlot == place); next++) place = next;
+        return place;
+    }
+
     /// <summary>The player at this machine leads somebody.</summary>
     public static bool FollowLocal
     {
@@ -103,6 +110,7 @@ public sealed partial class CompanionAI
         {
             // What the last one wanted of him has gone with that one.
             (_order, _regroups, _focus) = (CompanionCommand.Follow, false, null);
+            if (!IsTeam) _slot.Value = (byte)FreePlace(SquadOf(next!), SquadSlot);
             SetLeader(next);
             if (!IsTeam)
             {

@@ -34,6 +34,7 @@ public sealed partial class GameSession
     {
         var squad = CompanionAI.SquadOf(leader);
         if (squad.Exists(one => one.kind == kind)) return;
+        place = CompanionAI.FreePlace(squad, place);
         var at = leader.Transform.Position + leader.Transform.Right * (place == 0 ? 2.5f : -2.5f) - leader.Transform.Forward * (place == 2 ? 2f : 0f);
         var companion = CompanionAI.Spawn(kind, place, leader, Navigation.Sample(at, 4f, out var ground) && CompanionAI.MayAppear(ground, leader.Transform.Position) ? ground : leader.Transform.Position);
         Enlist(companion.Combatant);
