@@ -707,6 +707,23 @@ public sealed class CinemaTests : GameTest
         Assert.True(TrickYard.Until(static () => MatchCuts.I!.PipPlaying, 30f));
     }
 
+    [Fact]
+    public void A_pause_takes_nothing_from_the_small_picture_of_who_has_come()
+    {
+        Begin();
+        GameSettings.SetCinematics(GameSettings.CinematicsReduced);
+        Player.health!.Invulnerable.Hold(this);
+        WaveDirector.I!.StartWave(3, OneOf(EnemyRole.Rusher));
+        Assert.True(TrickYard.Until(static () => MatchCuts.I!.PipPlaying, 30f));
+        GameSession.I!.SetPaused(true);
+        Loop.StepFor(5f);
+        GameSession.I.SetPaused(false);
+        Loop.StepFor(1f);
+        Assert.True(MatchCuts.I!.PipPlaying);
+        Loop.StepFor(2f);
+        Assert.False(MatchCuts.I.PipPlaying);
+    }
+
     private static WaveDef OneOf(EnemyRole role) => new() { pushes = [new PushDef { groups = [new GroupDef(role, 1, SpawnTactic.Assault)] }] };
 
     private static void UntilCut(EnemyRole role)

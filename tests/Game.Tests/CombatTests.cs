@@ -233,18 +233,25 @@ public sealed class CombatTests : GameTest
     }
 
     /// <summary>The key is still down when he gets up, and behind him there is something to buy.</summary>
-    [Fact]
-    public void Whoever_has_just_helped_somebody_up_buys_only_with_another_press()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_has_just_helped_somebody_up_buys_only_with_another_press(bool throws)
     {
         Enter();
+        Player.Object.Get<PlayerEquipment>()!.AddFlashbangs(1);
         var wounded = Station<Wounded>();
         Gun.SetAmmo(3, 0);
         Player.wallet!.SetMoney(2000);
         InputDevices.Feed("key/f", 1f);
         Loop.StepFor(0.5f);
         Assert.True(Player.Holds(wounded));
+        if (throws) InputDevices.Feed("key/q", 1f);
+        Loop.StepFor(0.1f);
         wounded.Object.DestroyNow();
         Station<AmmoCrate>();
+        Loop.StepFor(0.1f);
+        InputDevices.Feed("key/q", 0f);
         Loop.StepFor(1f);
         Assert.False(Gun.IsFull);
         InputDevices.Feed("key/f", 0f);

@@ -92,6 +92,8 @@ public sealed partial class MatchCuts
 
     private void TickShowing(float delta)
     {
+        // Behind a pause nobody sees the small picture.
+        if (_showing == CutMode.Pip && Clock.Scale <= 0f) return;
         _shownFor += delta;
         var goesOn = _player.Exists() && _match.Exists() && GameSession.I.Live() is not { IsGameOver: true };
         if (_showing == CutMode.Pip)
@@ -121,7 +123,7 @@ public sealed partial class MatchCuts
             // He has run on, and something stands between: from another side, then. Without one the last picture stays.
             var sees = _shot.StillSees(_request.Focus);
             if (!sees && CutShot.For(_request, _player!.Transform.Position) is { } other) (_shot, sees) = (other, true);
-            _pip.Tick(PipPose(), alpha, sees && _request.IsThere);
+            _pip.Tick(PipPose(), alpha, sees && _request.IsThere && Clock.Scale > 0f);
         }
     }
 

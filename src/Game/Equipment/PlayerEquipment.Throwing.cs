@@ -62,8 +62,9 @@ public sealed partial class PlayerEquipment
             if (!gear.Exists() || !gear.IsHoldingThrow) return;
             if (gear.ThrowPreviewIsStrike) gear.TurnRun(frame);
             EmptyHands(ref frame);
-            // Whatever opens a menu would take the keys away, and the throw would leave the hand at its shelf. Help goes on meanwhile, or it would begin anew.
-            if (gear._combat.Live() is not { IsReviving: true }) frame.interactHeld = frame.interactPressed = false;
+            // Whatever opens a menu would take the keys away, and the throw would leave the hand at its shelf. A key that is still down from before stays so:
+            // help would begin anew, and after the throw it would count as pressed again.
+            if (gear._combat.Live() is not { UseIsSpent: true }) frame.interactHeld = frame.interactPressed = false;
         }
     }
 

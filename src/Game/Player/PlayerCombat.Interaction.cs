@@ -59,6 +59,9 @@ public sealed partial class PlayerCombat
     /// <summary>For a station that can't deliver what it is just being asked to.</summary>
     public void RefundPurchase() => _refunded = true;
 
+    /// <summary>The key is still down from what it has done before.</summary>
+    internal bool UseIsSpent => _useIsSpent || _mustRelease;
+
     internal void SpendUse() => _useIsSpent = true;
 
     private void UpdateInteraction(in InputFrame frame, float delta, bool incapacitated)
