@@ -56,6 +56,19 @@ public sealed class HudNewsTests : GameTest
         Assert.DoesNotContain(said, static title => title.StartsWith("NEXT WAVE", StringComparison.Ordinal) || title.EndsWith("TO SPEND", StringComparison.Ordinal));
     }
 
+    /// <summary>The match goes on behind a menu.</summary>
+    [Fact]
+    public void Nobody_who_was_in_a_menu_counts_on_a_shield_that_is_over()
+    {
+        Begin();
+        PlayerHud.Silenced.Hold(this);
+        PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.ServerSecondWindUsed();
+        Loop.StepFor(10f, 1f / 30f);
+        PlayerHud.Silenced.Release(this);
+        Loop.StepFor(0.5f);
+        Assert.DoesNotContain("SECOND WIND", Said("Toast", "Phys"), StringComparison.Ordinal);
+    }
+
     /// <summary>A partner may come before the wave is over, and then all but one go home.</summary>
     [Fact]
     public void Who_has_gone_home_again_is_not_said_to_join_the_squad()

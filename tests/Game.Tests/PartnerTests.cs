@@ -271,6 +271,34 @@ public sealed class PartnerTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>His help would count for nothing, and his hands are needed.</summary>
+    [Fact]
+    public void Nobody_kneels_beside_a_comrade_who_gets_up_by_himself()
+    {
+        GameSession.SquadInstead = [];
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        Partner.Play(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var (host, guest) = (GameSession.I!.players[0], GameSession.I.players[1]);
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(PortStreet.Place, PortStreet.Yaw);
+        Partner.Play(0.5f);
+        host.Object.Get<PlayerNet>()!.ServerTeleport(guest.Transform.Position + guest.Transform.Forward * 1.5f, 0f);
+        Partner.Play(0.3f);
+        host.Object.Get<PlayerEquipment>()!.ServerGrantSelfRevive();
+        host.health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
+        Partner.Play(6.5f);
+        Assert.True(host.Object.Get<Downable>()!.IsBeingRevived);
+        partner.Do(() => InputDevices.Feed("key/f", 1f));
+        Partner.Play(1f);
+        Assert.EndsWith("is being revived", partner.Get(() => PlayerCombat.Local!.FocusedInteractable!.Prompt(PlayerCombat.Local)));
+        Assert.Equal(0, guest.Object.Get<PlayerNet>()!.Stance & PlayerNet.StanceReviving);
+        Partner.Play(2.5f);
+        Assert.True(host.health.IsAlive);
+        partner.Do(() => InputDevices.ReleaseAll());
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Both have come for the same companion, and the first is called away.</summary>
     [Fact]
     public void Whoever_waits_with_the_key_down_takes_over_from_the_first_helper()

@@ -22,7 +22,7 @@ public sealed partial class PlayerEquipment : NetworkComponent
 
     private static readonly RemoteCall<PlayerEquipment, Tally> ExplosiveKills = new(SendTo.Owner, (gear, kills) => gear.CreditKills(kills));
     private static readonly RemoteCall<PlayerEquipment, int> LoseCarried = new(SendTo.Owner, (gear, left) => gear.ResetCarried(left));
-    private static readonly RemoteCall<PlayerEquipment, bool> SecondWind = new(SendTo.Owner, (gear, _) => gear.TellSecondWind());
+    private static readonly RemoteCall<PlayerEquipment, bool> SecondWind = new(SendTo.Owner, static (_, _) => TellSecondWind());
     private static readonly List<PlayerEquipment> Everybody = [];
 
     private readonly Replicated<bool> _selfRevive = new();
@@ -297,7 +297,13 @@ public sealed partial class PlayerEquipment : NetworkComponent
         if (now && IsOwner) _combat.Live()?.ShowToast("Second Wind kit ready");
     }
 
-    private void TellSecondWind() => _combat.Live()?.ShowToast($"SECOND WIND - FULL HEALTH, {Downable.SecondWindShieldSeconds:0} s SHIELD");
+    /// <summary>Whoever reads it later, because he was in a menu, would count on more of the shield than is left.</summary>
+    private static void TellSecondWind()
+    {
+        const float isTrueFor = 2f;
+        var late = Clock.Time + isTrueFor;
+        PlayerHud.Local.Live()?.ShowToast($"SECOND WIND - FULL HEALTH, {Downable.SecondWindShieldSeconds:0} s SHIELD", outdated: () => Clock.Time >= late);
+    }
 
     private static void DestroyAll<T>(Dictionary<int, T> things) where T : Component
     {

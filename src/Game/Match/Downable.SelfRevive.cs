@@ -33,6 +33,8 @@ public sealed partial class Downable
         {
             SelfReviving = true;
             _beingRevived.Value = true;
+            // Whoever kneels beside him now does nothing for him.
+            _reviverId.Value = ObjectId;
             _progress.Value = 0f;
             HoldShield();
         }
