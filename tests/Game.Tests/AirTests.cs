@@ -164,6 +164,31 @@ public sealed class AirTests : GameTest
         Ragdoll Lay(float height) => Ragdoll.AdoptStatic(new SceneObject("Corpse") { Transform = { Position = wreck.Transform.Position + Vector3.UnitY * height } }.Transform, null, 0.6f)!;
     }
 
+    /// <summary>Nobody gets at what lies inside a wreck.</summary>
+    [Fact]
+    public void A_gunship_that_is_shot_down_does_not_fall_on_a_care_package()
+    {
+        TrickYard.Enter();
+        var craft = TrickYard.Meet(EnemyRole.Kite, 30f);
+        var flight = craft.Object.Get<KiteFlight>()!;
+        Loop.StepFor(6f);
+        Assert.True(TrickYard.Until(() => flight.Velocity.Flat().Length() > 2f, 10f));
+        // Wherever its own way would lead it.
+        var ahead = flight.Velocity.Flat().Direction();
+        foreach (var (turn, away) in (ReadOnlySpan<(float, float)>)[(0f, 16f), (22.5f, 26f), (-22.5f, 26f)])
+        {
+            var ground = AirSpace.Within(flight.Transform.Position + Vector3.Transform(ahead, Look.Yaw(turn)) * away) with { Y = 0f };
+            CarePackage.Create(1, new CareDropSpot.Spot(ground, ahead), CareContent.Armor, 0, Player.Object.Get<PlayerEquipment>()!, CarePackage.LandsAfter);
+        }
+
+        craft.Health!.Kill(default);
+        Loop.StepFor(3.6f);
+        var wreck = Scenes.FindFirst<KiteWreck>()!.Transform.Position;
+        Assert.Equal(3, CarePackage.Dropped.Count);
+        Assert.All(CarePackage.Dropped, crate => Assert.True(Maths.FlatDistance(crate.Transform.Position, wreck) > 3.5f));
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     [InlineData("Nightweir")]
     [InlineData("Rimeyard")]
