@@ -10,6 +10,7 @@ public sealed class ExtractionTests : GameTest
         Loop.StepFor(0.5f);
         var player = PlayerCombat.Local!;
         player.health!.Invulnerable.Hold(this);
+        LiveRuz.D.supply.cash = 3_000;
         var director = WaveDirector.I!;
         List<ExtractPhase> phases = [];
         WaveDirector.ExtractionChanged.ListenAlways((_, now) => phases.Add(now));
@@ -32,6 +33,8 @@ public sealed class ExtractionTests : GameTest
         Loop.StepFor(1f, 1f / 30f);
         Assert.True(director.Extracted);
         Assert.Equal((WavePhase.WaveComplete, 100), (director.Phase, director.WavesCleared));
+        // The day's money waits for a run in which it can be spent.
+        Assert.Equal(3_000, LiveRuz.D.supply.cash);
         Assert.False(GameSession.I!.IsGameOver);
         // Without a film there is nothing to wait for but the helicopter.
         Loop.StepFor(3f, 1f / 30f);

@@ -473,19 +473,21 @@ public sealed class GearTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Over a low wall one strikes, but a mine's blast comes from its foot.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Neither_a_knife_nor_a_mine_minds_who_stands_behind_a_wall(bool wall)
+    [InlineData(0f, false, false)]
+    [InlineData(0.8f, false, true)]
+    [InlineData(3f, true, true)]
+    public void Neither_a_knife_nor_a_mine_minds_who_stands_behind_a_wall(float high, bool stopsKnife, bool stopsMine)
     {
         var soldier = Enter(1.45f);
         var ahead = Player.Transform.Forward;
         var (here, way) = (Player.Transform.Position, Player.Transform.Rotation);
-        if (wall)
-            new SceneObject("Wall") { Transform = { Position = here + ahead * 0.75f + Vector3.UnitY * 1.5f, Rotation = way } }.Add<BoxCollider>(box => box.Size = new Vector3(10f, 3f, 0.3f));
+        if (high > 0f)
+            new SceneObject("Wall") { Transform = { Position = here + ahead * 0.75f + Vector3.UnitY * (0.5f * high), Rotation = way } }.Add<BoxCollider>(box => box.Size = new Vector3(10f, high, 0.3f));
         var whole = soldier.Health!.Current;
         Press("key/v", after: 0.5f);
-        Assert.Equal(wall, soldier.Health.Current == whole);
+        Assert.Equal(stopsKnife, soldier.Health.Current == whole);
 
         soldier.Object.SetActive(false);
         Player.motor!.Teleport(here - ahead * 1.9f, Look.YawOf(ahead));
@@ -499,7 +501,7 @@ public sealed class GearTests : GameTest
         soldier.Object.SetActive(true);
         soldier.Transform.Position = here + ahead * 1.6f;
         Loop.StepFor(0.5f);
-        Assert.Equal(wall ? 1 : 0, Gear.PlacedClaymores);
+        Assert.Equal(stopsMine ? 1 : 0, Gear.PlacedClaymores);
         Assert.Empty(Errors);
     }
 

@@ -92,15 +92,21 @@ public sealed partial class PlayerEquipment
     {
         foreach (var enemy in Combatant.EnemySide)
             if (enemy.Exists() && enemy.health.Live() is { IsAlive: true, Invulnerable.Value: false } && ClaymoreTrips(mine.At, mine.Forward, enemy.Transform.Position)
-                && !Explosions.BlastBlocked(Explosions.BlastEye(mine.At), enemy.ChestPoint)) return true;
+                && !Explosions.BlastBlocked(Explosions.BlastEye(MiddleOfBlast(mine)), enemy.ChestPoint)) return true;
         return false;
+    }
+
+    /// <summary>Ahead of it, but before any wall.</summary>
+    private static Vector3 MiddleOfBlast(in Claymore mine)
+    {
+        var eye = mine.At + Vector3.UnitY * 0.3f;
+        var ahead = Physics.Ray(eye, mine.Forward, BlastAhead, Combatant.EnvMask, out var wall) ? Math.Max(0f, wall.Distance - 0.2f) : BlastAhead;
+        return mine.At + mine.Forward * ahead;
     }
 
     private void Detonate(in Claymore mine)
     {
-        var eye = mine.At + Vector3.UnitY * 0.3f;
-        var ahead = Physics.Ray(eye, mine.Forward, BlastAhead, Combatant.EnvMask, out var wall) ? Math.Max(0f, wall.Distance - 0.2f) : BlastAhead;
-        var centre = mine.At + mine.Forward * ahead;
+        var centre = MiddleOfBlast(mine);
         Explosions.ServerDamage(centre, ClaymoreRadius, ClaymoreDamage * PrestigeHooks.SquadBlastScale(this), Object, Team.Players, out var kills, ClaymoreRim, mine.Forward);
         Explosions.ServerSelfDamage(centre, ClaymoreRadius, ClaymoreDamage, Object, ClaymoreRim, mine.Forward);
         CreditExplosiveKills(kills);

@@ -75,8 +75,8 @@ public sealed partial class LiveRuzTracker
     /// <summary>At the end of the first wave, once a match. Only the host's own money is real.</summary>
     private static void PayCash(Run run)
     {
-        // Nobody goes on with a repeated lesson another day: the supply waits for a run that is saved.
-        if (run.gotCash || TutorialState.Replay || !Net.IsServer || run.player.Live()?.wallet.Live() is not { IsMirror: false } wallet) return;
+        // Nobody goes on with a repeated lesson another day: the supply waits for a run that is saved. Whoever is out buys nothing more.
+        if (run.gotCash || TutorialState.Replay || WaveDirector.I.Live() is { Extracted: true } || !Net.IsServer || run.player.Live()?.wallet.Live() is not { IsMirror: false } wallet) return;
         run.gotCash = true;
         var amount = LiveRuz.TakeCash(RunSave.RunId, run.Map);
         if (amount == 0) return;
