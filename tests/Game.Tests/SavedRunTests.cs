@@ -163,21 +163,24 @@ public sealed class SavedRunTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Its marker hasn't even come down.</summary>
-    [Fact]
-    public void A_care_package_that_was_only_just_called_is_paid_back()
+    /// <summary>Its marker hasn't even come down, or the missile still flies.</summary>
+    [Theory]
+    [InlineData(SupportKind.CarePackage)]
+    [InlineData(SupportKind.AirStrike)]
+    [InlineData(SupportKind.GuidedMissile)]
+    public void Support_that_was_only_just_called_is_paid_back(SupportKind kind)
     {
         Play();
         Clear(3);
-        Gear.TryGiveSupport(SupportKind.CarePackage);
+        Gear.TryGiveSupport(kind);
         Loop.StepFor(1f);
         Press("key/4");
-        for (var i = 0; i < 20 && Gear.Throws == 0; i++) Loop.StepFor(0.05f);
-        Assert.Equal((1, 0), (Gear.Throws, CarePackage.Dropped.Count));
+        for (var i = 0; i < 20 && Gear is { Throws: 0, FlyingMissile: false }; i++) Loop.StepFor(0.05f);
+        Assert.Equal((true, 0), (Gear.Throws == 1 || Gear.FlyingMissile, CarePackage.Dropped.Count));
         var money = Player.wallet!.Money;
         Leave();
         Resume();
-        Assert.Equal(money + SupportStation.PriceOf(SupportKind.CarePackage), Player.wallet!.Money);
+        Assert.Equal(money + SupportStation.PriceOf(kind), Player.wallet!.Money);
     }
 
     [Fact]

@@ -82,6 +82,19 @@ public sealed class SentryTests : GameTest
     }
 
     [Fact]
+    public void Who_is_told_to_defend_one_stays_beside_it()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        var sentry = SetUp();
+        Player.motor!.Teleport(sentry.Transform.Position + Vector3.UnitZ * 8f, 180f);
+        Player.motor.SetLook(180f, 5f);
+        Press("key/b");
+        Assert.InRange(Maths.FlatDistance(CompanionAI.All[0].PostShown, sentry.Transform.Position), 0f, 2f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void None_is_set_up_where_a_crate_comes_down()
     {
         PortStreet.Enter();

@@ -22,6 +22,8 @@ public sealed partial class PlayerCombat
             if (Hitbox.Resolve(hit.Collider, out _, out _) is { team: Team.Enemies } enemy) focus = enemy.Object.Get<Combatant>();
         }
 
+        // Shots pass a sentry, but whoever points at one doesn't mean the ground behind it.
+        if (command == CompanionCommand.DefendHere && Physics.Line(rig.AimOrigin, at, 1 << GameLayers.Ally, out var friend) && friend.Collider.Object.Get<SentryView>().Exists()) at = friend.Point;
         if (command == CompanionCommand.FocusTarget) focus = CompanionCommandBus.Meant(this, at, focus)?.Combatant;
         if (Networked) _net!.SendCommand(command, at, focus);
         else CompanionCommandBus.Raise(this, command, at, focus);

@@ -101,9 +101,14 @@ public sealed partial class PlayerEquipment
         foreach (var sentry in _sentries)
             player.sentries.Add(new RunSaveSentry { grenade = sentry.View.Grenade, armored = sentry.View.Armored, hp = Maths.Clamp01(sentry.View.Fraction) });
 
-        // Packages that nobody has opened are gone when the run goes on, and so is a marker that still flies.
-        var packages = _drops.Count(static drop => !drop.Supply) + _markers.Values.Count(static marker => marker.Live() is { Kind: SupportKind.CarePackage, IsUnderWay: true });
-        var price = PrestigeHooks.SupportPrice(SupportKind.CarePackage, SupportStation.PriceOf(SupportKind.CarePackage), _combat);
-        player.money = Math.Min(player.money + price * packages, RunSaveFormat.MaxMoney);
+        // Packages that nobody has opened are gone when the run goes on, and so is whatever is still on its way.
+        var packages = _drops.Count(static drop => !drop.Supply) + Thrown(SupportKind.CarePackage);
+        var strikes = _strikes.Count(static strike => strike.Fired == 0) + Thrown(SupportKind.AirStrike);
+        var owed = packages * Price(SupportKind.CarePackage) + strikes * Price(SupportKind.AirStrike) + (_missile is null ? 0 : Price(SupportKind.GuidedMissile));
+        player.money = Math.Min(player.money + owed, RunSaveFormat.MaxMoney);
+
+        int Thrown(SupportKind kind) => _markers.Values.Count(marker => marker.Live() is { IsUnderWay: true } thrown && thrown.Kind == kind);
+
+        int Price(SupportKind kind) => PrestigeHooks.SupportPrice(kind, SupportStation.PriceOf(kind), _combat);
     }
 }
