@@ -233,8 +233,11 @@ public sealed class CombatTests : GameTest
     }
 
     /// <summary>The key is still down when he gets up, and behind him there is something to buy.</summary>
-    [Fact]
-    public void Whoever_has_just_helped_somebody_up_buys_only_with_another_press()
+    /// <param name="isHeldUp">Meanwhile he could do nothing for a moment.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_has_just_helped_somebody_up_buys_only_with_another_press(bool isHeldUp)
     {
         Enter();
         var wounded = Station<Wounded>();
@@ -244,6 +247,9 @@ public sealed class CombatTests : GameTest
         Loop.StepFor(0.5f);
         Assert.True(Player.Holds(wounded));
         wounded.Object.DestroyNow();
+        Player.Disabled.HoldWhile(this, isHeldUp);
+        Loop.StepFor(0.2f);
+        Player.Disabled.Release(this);
         Station<AmmoCrate>();
         Loop.StepFor(1f);
         Assert.False(Gun.IsFull);
