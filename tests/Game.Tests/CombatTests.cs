@@ -233,10 +233,12 @@ public sealed class CombatTests : GameTest
     }
 
     /// <summary>The key is still down when he gets up, and behind him there is something to buy.</summary>
+    /// <param name="isHeldUp">Meanwhile he could do nothing for a moment.</param>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Whoever_has_just_helped_somebody_up_buys_only_with_another_press(bool throws)
+    [InlineData(false, false)]
+    [InlineData(true,  false)]
+    [InlineData(false, true)]
+    public void Whoever_has_just_helped_somebody_up_buys_only_with_another_press(bool throws, bool isHeldUp)
     {
         Enter();
         Player.Object.Get<PlayerEquipment>()!.AddFlashbangs(1);
@@ -249,6 +251,9 @@ public sealed class CombatTests : GameTest
         if (throws) InputDevices.Feed("key/q", 1f);
         Loop.StepFor(0.1f);
         wounded.Object.DestroyNow();
+        Player.Disabled.HoldWhile(this, isHeldUp);
+        Loop.StepFor(0.2f);
+        Player.Disabled.Release(this);
         Station<AmmoCrate>();
         Loop.StepFor(0.1f);
         InputDevices.Feed("key/q", 0f);

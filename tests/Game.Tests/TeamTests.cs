@@ -74,6 +74,20 @@ public sealed class TeamTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>While the fallen still lie there.</summary>
+    [Fact]
+    public void A_saved_run_knows_what_the_team_cost_that_was_called_right_after_the_last()
+    {
+        PortStreet.Enter();
+        Call(TeamKind.Shield);
+        foreach (var soldier in Team) soldier.Health.Kill(default);
+        Loop.StepFor(0.5f);
+        Assert.True(AlliedTeams.ServerCallIn(Player, TeamKind.Rifle, paid: 3_000));
+        var saved = new RunSavePlayer();
+        Gear.RunSaveCaptureHost(saved);
+        Assert.Equal(((int)TeamKind.Rifle, 3, 3_000), (saved.teamKind, saved.teamAlive, saved.teamPaid));
+    }
+
     [Fact]
     public void A_team_whose_buyer_has_left_fights_on_and_keeps_nobody_from_calling_his_own()
     {

@@ -95,7 +95,7 @@ public sealed partial class PlayerEquipment
         if (TeamAlive > 0)
         {
             (player.teamKind, player.teamAlive, player.teamSize) = ((int)TeamKindHeld, TeamAlive, Math.Max(TeamSize, TeamAlive));
-            player.teamPaid = AlliedTeam.All.Find(team => team.Buyer == _combat)?.Paid ?? 0;
+            player.teamPaid = AlliedTeam.LatestOf(_combat)?.Paid ?? 0;
         }
 
         foreach (var sentry in _sentries)

@@ -71,7 +71,8 @@ public sealed partial class PlayerCombat
         if (input.Exists()) input.interactAvailable = choosing || FocusedInteractable.Exists();
         // A menu that has just closed still has this frame's keys.
         if (choosing || _wasChoosing) _mustRelease = true;
-        else if (!frame.interactHeld) _mustRelease = _useIsSpent = false;
+        // Whoever has a dog upon him, or goes down, may keep his finger on it.
+        else if (input.Live() is not { Frame.interactHeld: true }) _mustRelease = _useIsSpent = false;
         _wasChoosing = choosing;
         if (FocusedInteractable.Live() is not { } focus || !frame.interactHeld || _mustRelease || (_useIsSpent && !focus.IsContinuous) || !focus.IsOpen || !focus.CanInteract(this))
         {

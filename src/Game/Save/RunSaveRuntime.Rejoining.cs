@@ -43,7 +43,7 @@ public sealed partial class RunSaveRuntime
         }
 
         (_partner, _partnerCounts) = (saved, _partnerSince);
-        _leavers[PlaceOf(token)] = new Leaver(saved, health.IsDowned, health.IsDead, WavesCleared, _partnerSince, AlliedTeam.All.Find(team => team.Buyer == player),
+        _leavers[PlaceOf(token)] = new Leaver(saved, health.IsDowned, health.IsDead, WavesCleared, _partnerSince, AlliedTeam.LatestOf(player),
             player.Object.Get<PlayerEquipment>()?.RewardedWave ?? 0, Economy.I.Live()?.FoughtBy(player));
     }
 

@@ -63,6 +63,9 @@ public sealed class AlliedTeam : Component
     /// <summary>Seconds from the call until the helicopter leaves again.</summary>
     public static float LeavesAfter(int size) => FlyIn + Settle + RopeGap * (size - 1) + TeamSoldier.SlideFor + LeaveDelay;
 
+    /// <summary>Host: the fallen of the one before may still lie there.</summary>
+    public static AlliedTeam? LatestOf(PlayerCombat? buyer) => All.FindLast(team => team.Buyer == buyer);
+
     /// <summary>Host: it sets out. <see cref="AlliedTeams.ServerCallIn"/> asks first whether there is room.</summary>
     public static AlliedTeam Call(PlayerCombat buyer, PlayerEquipment gear, TeamKind kind, int size, TeamLandings.Landing landing)
     {
