@@ -120,6 +120,17 @@ public sealed class SupportTests : GameTest
     }
 
     [Fact]
+    public void No_crate_falls_through_a_helicopter_that_lets_soldiers_down()
+    {
+        PortStreet.Enter();
+        var taken = Land();
+        RopeTransport.Create(1, taken, Vector3.UnitZ);
+        Assert.All(Enumerable.Range(0, 12), _ => Assert.True(Maths.FlatDistance(Land(), taken) > 14f));
+
+        static Vector3 Land() => CareDropSpot.Find(Street, Street, Vector3.UnitZ).Ground;
+    }
+
+    [Fact]
     public void A_crate_comes_down_near_its_caller_though_the_smoke_lies_far_off()
     {
         PortStreet.Enter();
