@@ -338,6 +338,26 @@ public sealed class SentryTests : GameTest
     }
 
     [Fact]
+    public void While_it_is_carried_nothing_comes_to_where_it_may_be_put_back()
+    {
+        GameSession.SquadInstead = [];
+        PortStreet.Enter();
+        var (sentry, drums) = (SetUp(), Array.FindAll(DestructibleManager.I!.items, static item => item.kind == DestructibleKind.ExplosiveBarrel));
+        var (inPlace, free) = (drums[0], drums[^1]);
+        foreach (var drum in (ReadOnlySpan<Destructible>)[inPlace, free]) DestructibleManager.I.ServerBreak(drum);
+        Player.motor!.AddLook(0f, 20f);
+        Loop.StepFor(0.2f);
+        Press("key/f", 1f);
+        Assert.True(sentry.Carried);
+        inPlace.Transform.Position = sentry.Transform.Position;
+        Player.motor.Teleport(Street - Player.Transform.Forward * 5f, PortStreet.Yaw);
+        Loop.StepFor(0.2f);
+        WaveDirector.PhaseChanged.Raise(WavePhase.Intermission);
+        Assert.Equal((true, false), (inPlace.isBroken, free.isBroken));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Who_throws_a_grenade_back_and_keeps_the_key_down_leaves_it_where_it_stands()
     {
         PortStreet.Enter();

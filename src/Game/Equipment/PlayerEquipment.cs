@@ -265,7 +265,7 @@ public sealed partial class PlayerEquipment : NetworkComponent
         return count;
     }
 
-    /// <summary>Host: somebody's mine or charge is within so many metres.</summary>
+    /// <summary>Host: somebody's mine or charge is within so many metres, or a sentry stood there that is carried and may be put back.</summary>
     internal static bool AnyPlanted(Vector3 point, float radius)
     {
         foreach (var gear in Everybody)
@@ -274,6 +274,8 @@ public sealed partial class PlayerEquipment : NetworkComponent
                 if (Vector3.Distance(mine.At, point) < radius) return true;
             foreach (var charge in gear._charges.Values)
                 if (charge.Exists() && Vector3.Distance(charge.Transform.Position, point) < radius) return true;
+            foreach (var sentry in gear._sentries)
+                if (sentry.View.Carried && Vector3.Distance(sentry.Place.At, point) < radius) return true;
         }
 
         return false;
