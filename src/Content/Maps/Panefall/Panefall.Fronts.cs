@@ -151,8 +151,8 @@ public sealed partial class Panefall
             shape.Painted(Color.Hex("#a8835a"), Color.Hex("#d8b486"));
             for (var i = 0; i < 5; i++)
             {
-                // Where two cross, one lies on the other.
-                var (at, lean, size) = (new Vector3(middle + dice.Range(-0.1f, 0.1f), sill + 0.3f + i * 0.42f, i % 2 == 0 ? -0.037f : -0.073f), Look.Euler(0f, 0f, dice.Range(-5f, 5f)), new Vector3(wide - 0.1f, 0.24f, 0.035f));
+                // Where two cross, one lies on the other, and both behind the bars.
+                var (at, lean, size) = (new Vector3(middle + dice.Range(-0.1f, 0.1f), sill + 0.3f + i * 0.42f, i % 2 == 0 ? -0.031f : -0.067f), Look.Euler(0f, 0f, dice.Range(-5f, 5f)), new Vector3(wide - 0.1f, 0.24f, 0.035f));
                 shape.Push(at, lean).Box(Vector3.Zero, size).Pop();
                 felt.Push(at, lean).Box(Vector3.Zero, size, Vector3.UnitZ).Pop();
             }
