@@ -25,6 +25,9 @@ internal sealed partial class MeshSimplifier
 
     private const int PlateCorners = 36, SheetCorners = 6;
 
+    /// <summary>Metres. Only on weak machines whole pieces go, so that boards have to be spared there, too.</summary>
+    private const float LongestLetter = 1.2f;
+
     /// <summary>People read letters long after they have stopped to see a hinge.</summary>
     private const float Legible = 0.14f;
 
@@ -68,7 +71,8 @@ internal sealed partial class MeshSimplifier
     /// <summary>Thin pieces with more corners than a plate are letters and signs, which have to stay legible for longer than other things keep their shape.</summary>
     private void FindWriting(Dictionary<int, Piece> pieces)
     {
-        foreach (var (point, piece) in pieces) _written[point] = piece.Thickness < SheetThickness && piece.Corners > (piece.Thickness < PaintThickness ? SheetCorners : PlateCorners);
+        foreach (var (point, piece) in pieces)
+            _written[point] = piece.Thickness < SheetThickness && piece.Corners > (piece.Thickness < PaintThickness ? SheetCorners : PlateCorners) && (_rough || piece.Length < LongestLetter);
     }
 
     private float Unnoticed(int point, float unnoticed) => _written[point] ? unnoticed * Legible : unnoticed;

@@ -105,7 +105,7 @@ public sealed class DoorGunner : Component
             _laser = new LaserBeam(Transform, "DoorLaser", Green);
         }
 
-        var struck = _health ?? _flight.Enemy.Health;
+        var struck = isOwn ? _health : _flight.Enemy.Health;
         _volumes =
         [
             HitVolumes.Add<CapsuleCollider>("SeatBody", Transform, Transform.TransformPoint(new Vector3(0f, 0.32f, 0.1f)), Transform.Rotation, new(struck, GameLayers.Enemy), static body => (body.Radius, body.Height) = (0.3f, 0.95f)),
