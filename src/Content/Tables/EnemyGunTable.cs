@@ -33,7 +33,7 @@ internal static class EnemyGunTable
         Add("E_Hunter",       WeaponClass.Marksman, 40, 40, 90, 90, 160, 1,    60, false,      5,  3f,     0.75f, 1f);
         Add("E_Rotary",       WeaponClass.LMG,       5,  4, 24, 55, 110, 1,   720, true,     120,  4.5f,   0.85f, 1f);
         Add("E_Chain",        WeaponClass.LMG,       5,  4, 40, 80, 140, 1,  1200, true,     400, 4.5f,   0.7f,  1f);
-        Add("E_DoorGun",      WeaponClass.LMG,       5,  4, 40, 80, 140, 1,   600, true,     200,  4.5f,   0.8f,  1f);
+        Add("E_DoorGun",      WeaponClass.LMG,       8,  7, 40, 80, 140, 1,   600, true,     200,  4.5f,   0.8f,  1f);
         Add("E_Stinger",      WeaponClass.SMG,       2,  2, 12, 28,  70, 1,   760, true,      32,  2.1f,   1.1f,  0.7f);
         Add("E_Carbine",      WeaponClass.Marksman,  9,  8, 35, 80, 140, 1,    75, false,      6,  2.8f,   0.8f,  1f);
         Add("E_Contract",     WeaponClass.LMG,    2f,   2f,   30, 60, 120, 1,   560, true,      60, 3.6f,   0.8f,  1f);
