@@ -313,9 +313,29 @@ public sealed class RejoinTests : GameTest
         Partner.Play(4f);
         Assert.Equal("SPECTATING", Caption());
         Assert.Empty(Errors);
+    }
 
-        static string Caption() =>
-            Scenes.FindObject("Spectate")!.Get<CanvasGroup>()!.Alpha > 0f ? Scenes.FindObject("SpectateKicker")!.Get<LocText>()!.Text : "";
+    /// <summary>There is nobody whom he could have followed.</summary>
+    [Fact]
+    public void A_host_who_dies_while_his_partner_loads_the_map_again_reads_that_he_is_away()
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        GameSettings.SetCinematics(GameSettings.CinematicsReduced);
+        CinematicDirector.Boot();
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(12);
+        WaveDirector.I.Enabled = false;
+        Partner.Play(1f);
+        partner.Cut();
+
+        using var again = Coop.Guest(Ada);
+        for (var left = 900; left > 0 && GameSession.I!.players.Count > 1; left--) Partner.Step(1f / 60f);
+        PlayerCombat.Local!.health!.Kill(default);
+        Loop.StepFor(3f);
+        Assert.Equal(("AWAY", "PARTNER"), (Caption(), Scenes.FindObject("SpectateName")!.Get<LocText>()!.Text));
+        Partner.Play(4f);
+        Assert.Equal("SPECTATING", Caption());
+        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -673,6 +693,10 @@ public sealed class RejoinTests : GameTest
         var tier = 4;
         Assert.Equal((true, 1, false), (guns.Fire(GameSession.I.players[1].startingWeapons[0], ref tier), tier, guns.Launch()));
     }
+
+    /// <summary>What a dead player reads above the name of whom he follows.</summary>
+    private static string Caption() =>
+        Scenes.FindObject("Spectate")!.Get<CanvasGroup>()!.Alpha > 0f ? Scenes.FindObject("SpectateKicker")!.Get<LocText>()!.Text : "";
 
     private static WeaponData Rifle() => GameAssets.I!.weapons.First(static gun => gun.Name == "Kestrel");
 

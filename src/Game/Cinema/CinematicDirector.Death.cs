@@ -60,6 +60,7 @@ public sealed partial class CinematicDirector
         // He is about to fall there.
         _deathYaw = CinematicMoments.RoomyYaw(_player!.Transform.Position + Vector3.UnitY * 0.3f, Look.YawOf(_deathFrom.Rotation.Forward()), _deathOrbit);
         (_death, _deathFor) = (DeathMode.PullBack, 0f);
+        _overlay.ForgetMate();
     }
 
     /// <summary>From wherever the view is now, the camera glides to him.</summary>

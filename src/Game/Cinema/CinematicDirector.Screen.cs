@@ -66,7 +66,9 @@ public sealed partial class CinematicDirector
         _overlay.Flash(flash * calm);
         _overlay.Static(noise * calm);
         var follows = _death == DeathMode.Spectate && !IsOver;
-        _overlay.Spectating(follows ? _mate : null, away: follows && !_mate.Exists() && GameSession.PartnerLoads);
+        // Whoever dies while his partner loads the map again has nobody to follow yet.
+        var waits = _death == DeathMode.PullBack && _deathFor > StaysFor && !IsOver;
+        _overlay.Spectating(follows ? _mate : null, away: (follows || waits) && !_mate.Exists() && GameSession.PartnerLoads);
         _grade.Apply(look);
     }
 

@@ -72,6 +72,9 @@ internal sealed class CinematicOverlay
         if (mate.Exists() && GameSettings.ReadCallsign(mate.callsign) is var name && !_name.Text.Equals(name, StringComparison.OrdinalIgnoreCase)) _name.Text = name.ToUpperInvariant();
     }
 
+    /// <summary>Whoever is away before anybody was followed is called by a word.</summary>
+    public void ForgetMate() => _name.Text = GameSettings.ReadCallsign(null).ToUpperInvariant();
+
     private static void Tint(UiImage image, Color color)
     {
         image.Enabled = color.A > LeastAlpha;
