@@ -189,6 +189,24 @@ public sealed class AirTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>It would fall through the helicopter, and its men would slide down onto the wreck.</summary>
+    [Fact]
+    public void A_gunship_that_is_shot_down_does_not_fall_where_a_team_comes_down_its_ropes()
+    {
+        TrickYard.Enter();
+        var craft = TrickYard.Meet(EnemyRole.Kite, 30f);
+        var flight = craft.Object.Get<KiteFlight>()!;
+        Loop.StepFor(6f);
+        Assert.True(TrickYard.Until(() => flight.Velocity.Flat().Length() > 2f, 10f));
+        var ahead = flight.Velocity.Flat().Direction();
+        var land = AirSpace.Within(flight.Transform.Position + ahead * 16f) with { Y = 0f };
+        Assert.NotNull(RopeTransport.Create(1, land, ahead));
+        craft.Health!.Kill(default);
+        Loop.StepFor(3.6f);
+        Assert.False(RopeTransport.Crowded(Scenes.FindFirst<KiteWreck>()!.Transform.Position));
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     [InlineData("Nightweir")]
     [InlineData("Rimeyard")]

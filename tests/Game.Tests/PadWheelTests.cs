@@ -221,6 +221,31 @@ public sealed class PadWheelTests : GameTest
         Assert.Equal((false, 1, true), (gear.IsHoldingClaymore, gear.Claymores, gear.RocketIsRaised));
     }
 
+    [Theory]
+    [InlineData(GadgetSlot.Claymore)]
+    [InlineData(GadgetSlot.Rocket)]
+    public void What_is_taken_from_the_wheel_comes_into_hands_that_carry_a_sentry(GadgetSlot taken)
+    {
+        TrickYard.Enter();
+        var pad = Gamepad.Connect("Pad");
+        var gear = Player.Object.Get<PlayerEquipment>()!;
+        gear.AddClaymores(1);
+        gear.AddSentries(1);
+        gear.OwnerTakeRocketLauncher();
+        Player.EquipLoadout(1);
+        Loop.StepFor(1.5f);
+        InputDevices.Tap("key/3");
+        Loop.StepFor(0.3f);
+        Assert.Equal((true, false), (gear.IsCarryingSentry, gear.RocketIsRaised));
+        pad.Feed("leftShoulder", 1f);
+        pad.Feed("rightStick", Towards(taken));
+        Loop.StepFor(0.2f);
+        pad.Feed("leftShoulder", 0f);
+        Loop.StepFor(0.3f);
+        Assert.Equal((false, 1), (gear.IsCarryingSentry, gear.Sentries));
+        Assert.Equal((taken == GadgetSlot.Claymore, taken == GadgetSlot.Rocket), (gear.IsHoldingClaymore, gear.RocketIsRaised));
+    }
+
     /// <summary>With nothing chosen in place of grenades, they come back to their button as soon as there are some.</summary>
     [Theory]
     [InlineData(false, "[RB]")]

@@ -32,6 +32,8 @@ public sealed partial class PlayerInputReader
         if (_stickPoints) frame.lookDegrees = Vector2.Zero;
 
         if (Gadgets.Denied is { } denied) GadgetInput.Deny(_owner!, denied, Gadgets[denied]);
+        // A sentry in the hands would take the press for itself.
+        if (command is { Pressed: true, Slot: not GadgetSlot.Sentry }) _gear.PutSentryAway();
         GadgetInput.Apply(command, ref frame, _gear);
         UseReady(ref frame, _gear);
         if (Gadgets.Open && !_ring.Exists()) _ring = GadgetRing.Create(Transform);

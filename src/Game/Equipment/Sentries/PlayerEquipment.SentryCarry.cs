@@ -32,6 +32,12 @@ public sealed partial class PlayerEquipment
     /// <summary>0 to 1 while the key is held.</summary>
     public float SentryPickupProgress => _carry.Progress;
 
+    /// <summary>Into the pouch, or to where it stood.</summary>
+    internal void PutSentryAway()
+    {
+        if (IsCarryingSentry) _carry.PutAway(quietly: false);
+    }
+
     /// <summary>Owner: what is carried, or looked at to be picked up.</summary>
     private sealed partial class SentryCarry(PlayerEquipment gear) : IInputSource
     {
@@ -202,7 +208,7 @@ public sealed partial class PlayerEquipment
             }
         }
 
-        private void PutAway(bool quietly)
+        public void PutAway(bool quietly)
         {
             Player.OwnerSound(Sfx.WeaponSwap, 0.5f, 1.15f);
             if (!_moves)
