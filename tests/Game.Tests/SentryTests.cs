@@ -337,6 +337,38 @@ public sealed class SentryTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Some let go of the key only when it stands again, perhaps beside a shelf.</summary>
+    [Fact]
+    public void Who_still_has_the_key_down_that_picked_it_up_buys_only_with_another_press()
+    {
+        PortStreet.Enter();
+        var sentry = SetUp();
+        Player.motor!.AddLook(0f, 20f);
+        Loop.StepFor(0.2f);
+        InputDevices.Feed("key/f", 1f);
+        Loop.StepFor(1f);
+        Assert.True(sentry.Carried && Gear.IsCarryingSentry);
+        Player.motor.Teleport(Street - Player.Transform.Forward * 5f, PortStreet.Yaw);
+        Loop.StepFor(0.3f);
+        InputDevices.Tap("mouse/rightButton");
+        Loop.StepFor(0.3f);
+        Assert.False(sentry.Carried);
+
+        Player.Current!.SetAmmo(3, 0);
+        Player.wallet!.SetMoney(2_000);
+        var crate = new SceneObject("Crate") { Transform = { Position = Player.Transform.Position + Player.Transform.Forward * 1.5f } };
+        crate.Add<BoxCollider>(static box => (box.Center, box.Size) = (Vector3.UnitY, new Vector3(0.6f, 2f, 0.6f)));
+        crate.Add<AmmoCrate>();
+        Loop.StepFor(1f);
+        Assert.False(Player.Current.IsFull);
+        InputDevices.Feed("key/f", 0f);
+        Loop.StepFor(0.1f);
+        InputDevices.Feed("key/f", 1f);
+        Loop.StepFor(0.5f);
+        Assert.True(Player.Current.IsFull);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void While_it_is_carried_nothing_comes_to_where_it_may_be_put_back()
     {

@@ -15,7 +15,7 @@ public sealed partial class PlayerCombat
     private float _holdTimer;
     private bool _mustRelease, _wasChoosing;
 
-    /// <summary>The key has helped somebody up, or thrown a grenade back, and is still down: it goes on helping, but opens and buys nothing.</summary>
+    /// <summary>The key has helped somebody up, thrown a grenade back or picked up a sentry, and is still down: it goes on helping, but opens and buys nothing.</summary>
     private bool _useIsSpent;
 
     private bool _refunded;
@@ -71,8 +71,8 @@ public sealed partial class PlayerCombat
         if (input.Exists()) input.interactAvailable = choosing || FocusedInteractable.Exists();
         // A menu that has just closed still has this frame's keys.
         if (choosing || _wasChoosing) _mustRelease = true;
-        // Whoever has a dog upon him, or goes down, may keep his finger on it.
-        else if (input.Live() is not { Frame.interactHeld: true }) _mustRelease = _useIsSpent = false;
+        // Whoever has a dog upon him, goes down or has his hands full may keep his finger on it.
+        else if (input.Live() is not { RawUseDown: true }) _mustRelease = _useIsSpent = false;
         _wasChoosing = choosing;
         if (FocusedInteractable.Live() is not { } focus || !frame.interactHeld || _mustRelease || (_useIsSpent && !focus.IsContinuous) || !focus.IsOpen || !focus.CanInteract(this))
         {

@@ -39,6 +39,7 @@ public sealed partial class PlayerEquipment
 
             if ((_held += Clock.Delta) < HoldTime) return;
             (_mustRelease, _held, _pickingUp, _asked, Focus) = (true, 0f, Clock.Time, focus.SentryId, null);
+            Player.SpendUse();
             AudioPlayer.CueOwner(Player, "Device/sentry__off", Sfx.Beep, 0.4f, 0.9f);
             PickUpSentry.Send(gear, focus.SentryId);
         }
