@@ -38,12 +38,12 @@ internal static class ShotRunner
         if (arguments.Contains("--live")) return GameWindow.Run(device, chosen[0], names.ElementAtOrDefault(1), Choose);
         string[] moments = names.Length > 1 ? names[1..] : [""];
         using var window = new GlWindow("Quellor", 64, 64, visible: false);
-        var isAnyTaken = arguments.Contains("--everywhere");
+        var isAnyTaken = false;
         foreach (var shot in chosen)
         {
             if (arguments.Contains("--everywhere"))
             {
-                ShotsEverywhere.Take(shot, moments, window, language);
+                isAnyTaken |= ShotsEverywhere.Take(shot, moments, window, language);
                 continue;
             }
 
