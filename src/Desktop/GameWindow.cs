@@ -15,14 +15,15 @@ internal static class GameWindow
     /// <param name="device">Pretends to run on this; the mouse is its finger.</param>
     /// <param name="shot">Shows this view instead of the game. The player's own files stay untouched then.</param>
     /// <param name="moment">Of the view, to go on from.</param>
-    public static int Run(DeviceProfile? device = null, Shot? shot = null, string? moment = null)
+    /// <param name="choose">What else was asked for, before anything is shown.</param>
+    public static int Run(DeviceProfile? device = null, Shot? shot = null, string? moment = null, Action? choose = null)
     {
         try
         {
             AskForOpenSsl();
             using var window = new GlWindow(Title, 1280, device is null ? 720 : 1280 * device.Height / device.Width, visible: true);
             using var renderer = new GlRenderer(window.Gl);
-            Run(window, renderer, device, shot, moment);
+            Run(window, renderer, device, shot, moment, choose);
         }
         catch (PlatformNotSupportedException fault)
         {
@@ -34,7 +35,7 @@ internal static class GameWindow
         return 0;
     }
 
-    private static void Run(GlWindow window, GlRenderer renderer, DeviceProfile? device, Shot? shot, string? moment)
+    private static void Run(GlWindow window, GlRenderer renderer, DeviceProfile? device, Shot? shot, string? moment, Action? choose)
     {
         if (shot is null) DataFolder.Claim(DataFolder.OfUser(Title));
         using var log = shot is null ? new LogFile(DataFolder.Path) : null;
@@ -56,6 +57,7 @@ internal static class GameWindow
         if (Device.DrawsInSoftware) Quality.MachineLevel = QualityLevel.Software;
         if (device is not null) Device.Profile = device;
         else if (shot is null) Display.Show(WindowKind.Borderless, 0, 0);
+        choose?.Invoke();
         if (shot is null && Device.IsMobile) PretendedStore.Open();
         events.FitScreen();
         if (shot is null) Online.Use(RealServices.Make(new ServicePlace()));

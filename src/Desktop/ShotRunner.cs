@@ -35,23 +35,22 @@ internal static class ShotRunner
         var chosen = shots.Where(shot => names.Length == 0 || shot.Name == names[0] || shot.Name.StartsWith(names[0] + "-", StringComparison.Ordinal)).ToList();
         if (chosen.Count == 0) return Refuse($"There is no shot \"{names[0]}\". There are: {string.Join(", ", shots.Select(shot => shot.Name))}.");
 
-        if (arguments.Contains("--live")) return GameWindow.Run(device, chosen[0], names.ElementAtOrDefault(1));
+        if (arguments.Contains("--live")) return GameWindow.Run(device, chosen[0], names.ElementAtOrDefault(1), Choose);
         string[] moments = names.Length > 1 ? names[1..] : [""];
         using var window = new GlWindow("Quellor", 64, 64, visible: false);
-        var isAnyTaken = arguments.Contains("--everywhere");
+        var isAnyTaken = false;
         foreach (var shot in chosen)
         {
             if (arguments.Contains("--everywhere"))
             {
-                ShotsEverywhere.Take(shot, moments, window, language);
+                isAnyTaken |= ShotsEverywhere.Take(shot, moments, window, language);
                 continue;
             }
 
             Loop.Begin();
             Screen.Resize(size?[0] ?? shot.Width, size?[1] ?? shot.Height);
             if (device is not null) Device.Profile = device;
-            if (quality is { } wanted) Quality.MachineLevel = wanted;
-            if (language is not null) Loc.Choice = language;
+            Choose();
             string?[] parts = [shot.Name, device is null ? null : Pretended.NameOf(arguments) is { Length: > 0 } kind ? kind : "phone", language];
             var name = string.Join('-', parts.Where(part => part is not null));
             Play(shot, moments, window, (renderer, moment) =>
@@ -62,6 +61,12 @@ internal static class ShotRunner
         }
 
         return isAnyTaken ? 0 : Refuse($"No moment of \"{names[0]}\" begins with \"{string.Join("\" or \"", moments)}\".");
+
+        void Choose()
+        {
+            if (quality is { } wanted) Quality.MachineLevel = wanted;
+            if (language is not null) Loc.Choice = language;
+        }
 
         static int Refuse(string why)
         {

@@ -15,9 +15,11 @@ internal static class ShotsEverywhere
     ];
 
     /// <param name="only">A single language, or null for all of them.</param>
-    public static void Take(Shot shot, string[] moments, GlWindow window, string? only)
+    /// <returns>False when the view has no such moment.</returns>
+    public static bool Take(Shot shot, string[] moments, GlWindow window, string? only)
     {
         Loop.Begin();
+        var isAnyTaken = false;
         string[] languages = only is null ? [.. Loc.Codes.Where(Loc.HasTable)] : [only];
         foreach (var language in languages)
         {
@@ -38,6 +40,7 @@ internal static class ShotsEverywhere
                 });
             }
 
+            isAnyTaken |= sheets.Count > 0;
             foreach (var (moment, sheet) in sheets)
             {
                 var file = Path.Combine("artifacts", "shots", $"{Join($"{shot.Name}-{language}", "everywhere", moment)}.png");
@@ -45,6 +48,8 @@ internal static class ShotsEverywhere
                 Console.WriteLine(file);
             }
         }
+
+        return isAnyTaken;
     }
 
     private static void TakeOnAll((string Name, int Width, int Height)[] screens, GlRenderer renderer, string name, string moment, ShotSheet sheet)
