@@ -143,6 +143,18 @@ public sealed class AimHelpTests : GameTest
         bool Aimed(float range) => AimAssist.CrosshairTarget(enemy.Combatant!.ChestPoint + Vector3.UnitY * 40f, -Vector3.UnitY, range, airRange: 60f).Id != 0;
     }
 
+    /// <summary>Right in the crosshair, a wall behind him hides another.</summary>
+    [Fact]
+    public void A_gun_fires_by_itself_at_whoever_is_in_plain_view()
+    {
+        Enemy(10f);
+        var seen = Combatant.EnemySide[0];
+        seen.Transform.Position += 0.3f * Vector3.UnitX;
+        Enemy(30f);
+        new SceneObject("Wall").Add<BoxCollider>(static wall => (wall.Center, wall.Size) = (new Vector3(0f, 101f, 20f), new Vector3(8f, 8f, 0.3f)));
+        Assert.Equal(seen.Id, AimAssist.CrosshairTarget(Eye, Vector3.UnitZ, 60f, 60f).Id);
+    }
+
     /// <summary>A sentry that is carried, and a missile that is flown.</summary>
     [Theory]
     [InlineData("key/3")]
