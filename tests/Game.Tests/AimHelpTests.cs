@@ -145,7 +145,7 @@ public sealed class AimHelpTests : GameTest
 
     /// <summary>Right in the crosshair, a wall behind him hides another.</summary>
     [Fact]
-    public void A_gun_fires_by_itself_at_whoever_is_in_plain_view()
+    public void Whoever_is_in_plain_view_is_shot_at_and_aimed_at()
     {
         Enemy(10f);
         var seen = Combatant.EnemySide[0];
@@ -153,6 +153,7 @@ public sealed class AimHelpTests : GameTest
         Enemy(30f);
         new SceneObject("Wall").Add<BoxCollider>(static wall => (wall.Center, wall.Size) = (new Vector3(0f, 101f, 20f), new Vector3(8f, 8f, 0.3f)));
         Assert.Equal(seen.Id, AimAssist.CrosshairTarget(Eye, Vector3.UnitZ, 60f, 60f).Id);
+        Assert.InRange(new AimAssist().Apply(Medium, Vector2.Zero, View(0f, aims: true), Frame).X, 0.1f, 0.3f);
     }
 
     /// <summary>A sentry that is carried, and a missile that is flown.</summary>
