@@ -57,6 +57,17 @@ public sealed class AimHelpTests : GameTest
         }
     }
 
+    /// <summary>From one frame to the next, his chest counts as lower.</summary>
+    [Fact]
+    public void The_view_never_jumps_after_an_enemy_who_falls_wounded()
+    {
+        Enemy(10f);
+        var help = new AimAssist();
+        help.Apply(Medium, Vector2.Zero, View(0f, aims: false), Frame);
+        Combatant.EnemySide[0].chestHeight = 0.55f;
+        Assert.Equal(0f, help.Apply(Medium, Vector2.Zero, View(0f, aims: false), Frame).Y, 0.05f);
+    }
+
     [Fact]
     public void Raising_the_sight_turns_the_view_to_whoever_is_near_but_not_through_leaves_or_a_wall()
     {
