@@ -57,6 +57,17 @@ public sealed class AimHelpTests : GameTest
         }
     }
 
+    /// <summary>From one frame to the next, his chest counts as lower.</summary>
+    [Fact]
+    public void The_view_never_jumps_after_an_enemy_who_falls_wounded()
+    {
+        Enemy(10f);
+        var help = new AimAssist();
+        help.Apply(Medium, Vector2.Zero, View(0f, aims: false), Frame);
+        Combatant.EnemySide[0].chestHeight = 0.55f;
+        Assert.Equal(0f, help.Apply(Medium, Vector2.Zero, View(0f, aims: false), Frame).Y, 0.05f);
+    }
+
     [Fact]
     public void Raising_the_sight_turns_the_view_to_whoever_is_near_but_not_through_leaves_or_a_wall()
     {
@@ -141,6 +152,19 @@ public sealed class AimHelpTests : GameTest
         Assert.Equal(fires, Aimed(range: 30f));
 
         bool Aimed(float range) => AimAssist.CrosshairTarget(enemy.Combatant!.ChestPoint + Vector3.UnitY * 40f, -Vector3.UnitY, range, airRange: 60f).Id != 0;
+    }
+
+    /// <summary>Right in the crosshair, a wall behind him hides another.</summary>
+    [Fact]
+    public void Whoever_is_in_plain_view_is_shot_at_and_aimed_at()
+    {
+        Enemy(10f);
+        var seen = Combatant.EnemySide[0];
+        seen.Transform.Position += 0.3f * Vector3.UnitX;
+        Enemy(30f);
+        new SceneObject("Wall").Add<BoxCollider>(static wall => (wall.Center, wall.Size) = (new Vector3(0f, 101f, 20f), new Vector3(8f, 8f, 0.3f)));
+        Assert.Equal(seen.Id, AimAssist.CrosshairTarget(Eye, Vector3.UnitZ, 60f, 60f).Id);
+        Assert.InRange(new AimAssist().Apply(Medium, Vector2.Zero, View(0f, aims: true), Frame).X, 0.1f, 0.3f);
     }
 
     /// <summary>A sentry that is carried, and a missile that is flown.</summary>

@@ -648,6 +648,20 @@ public sealed class TouchPlayTests : GameTest
         Assert.True(minigun.Mag < minigun.MagSize);
     }
 
+    /// <summary>Nobody aims behind a shield, so its button can't help with somebody who is too far away.</summary>
+    [Fact]
+    public void The_button_that_raises_a_shield_never_asks_to_aim()
+    {
+        Hold("", TouchTable.Clean, leftHanded: false);
+        Options.TouchFireMode.Set(FireMode.Auto);
+        TrickYard.Enter();
+        Gear.OwnerTakeShield();
+        TrickYard.Meet(EnemyRole.Standard, 25f).Enabled = false;
+        Loop.StepFor(2f);
+        Assert.True(AutoFire.AimToFire);
+        Assert.False(Scenes.FindObject("Ads")!.Transform.Find("Halo")!.Object.ActiveSelf);
+    }
+
     [Fact]
     public void Bolts_that_burst_have_a_button_while_there_are_any()
     {

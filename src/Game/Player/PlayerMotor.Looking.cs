@@ -35,11 +35,11 @@ public sealed partial class PlayerMotor
         Pitch = Math.Clamp(next, -SteepestPitch, SteepestPitch);
     }
 
-    /// <summary>Sticks and fingers get help; a mouse needs none.</summary>
+    /// <summary>Sticks and fingers get help. A mouse needs none, and ends what was helped before.</summary>
     private Vector2 Helped(in InputFrame frame, float delta)
     {
         var device = _input.Live() switch { { UsingGamepadLast: true } => InputKind.Gamepad, { UsingFingers: true } => InputKind.Touch, _ => InputKind.Mouse };
-        if (device == InputKind.Mouse || !_combatant.Exists()) return frame.lookDegrees;
+        if (!_combatant.Exists()) return frame.lookDegrees;
         var help = AimAssistTuning.For(device == InputKind.Touch ? MobileControlSettings.AssistLevel : ControllerSettings.AssistLevel, device);
         return _assist.Apply(help, frame.lookDegrees, new AimAssist.Situation(_combatant.EyePoint, new Vector2(Yaw, Pitch), lookScale, assistConeScale, frame.aimHeld, ByFinger: device == InputKind.Touch), delta);
     }

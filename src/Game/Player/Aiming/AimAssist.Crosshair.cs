@@ -17,26 +17,30 @@ public sealed partial class AimAssist
     /// <param name="airRange">The same for aircraft, which are large.</param>
     public static Aimed CrosshairTarget(Vector3 eye, Vector3 ahead, float range, float airRange)
     {
-        Combatant? best = null;
-        var (least, distance, flies, at) = (1f, 0f, false, Vector3.Zero);
+        var (best, least) = (default(Aimed), float.MaxValue);
         foreach (var enemy in Combatant.EnemySide)
         {
             if (!enemy.IsTargetable) continue;
             var airborne = enemy.Object.Get<EnemyAI>() is { Flies: true, Archetype.IsDrone: false };
             var reach = airborne ? Math.Max(range, airRange) : range;
+            var (score, distance, at) = (least, 0f, Vector3.Zero);
             Consider(enemy.ChestPoint, Math.Max(ChestRadius, enemy.hullRadius));
-            if (enemy.hullRadius > 0f) continue;
-            Consider(enemy.EyePoint, HeadRadius);
-            Consider(Vector3.Lerp(enemy.Transform.Position, enemy.ChestPoint, 0.55f), HipRadius);
+            if (enemy.hullRadius <= 0f)
+            {
+                Consider(enemy.EyePoint, HeadRadius);
+                Consider(Vector3.Lerp(enemy.Transform.Position, enemy.ChestPoint, 0.55f), HipRadius);
+            }
+
+            // Somebody behind a wall takes nobody's place, however exactly the crosshair points at him.
+            if (score < least && CanSee(eye, at, enemy)) (best, least) = (new Aimed(enemy.Id, distance, airborne), score);
 
             void Consider(Vector3 point, float radius)
             {
-                if (Score(eye, ahead, point, radius, MinCone, reach, out var away) is not { } score || (best is not null && score >= least)) return;
-                (best, least, distance, flies, at) = (enemy, score, away, airborne, point);
+                if (Score(eye, ahead, point, radius, MinCone, reach, out var away) is { } off && off < score) (score, distance, at) = (off, away, point);
             }
         }
 
-        return best is not null && CanSee(eye, at, best) ? new Aimed(best.Id, distance, flies) : default;
+        return best;
     }
 
     /// <summary>A mine that can be shot without hurting a friend.</summary>

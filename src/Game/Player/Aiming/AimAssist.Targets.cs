@@ -23,16 +23,19 @@ public sealed partial class AimAssist
     private static Target? Find(Search search, in AimAssistProfile help, in Situation now)
     {
         var ahead = Look.Euler(now.View.Y, now.View.X).Forward();
-        Target? best = null;
+        Target? best = null, nearest = null;
         var point = Vector3.Zero;
         foreach (var enemy in Combatant.EnemySide)
         {
             if (!enemy.IsTargetable) continue;
+            nearest = null;
             Consider(enemy, enemy.ChestPoint, help, now);
             if (search == Search.Slow) Consider(enemy, enemy.EyePoint, help, now);
+            // Somebody behind a wall keeps nobody from being helped with another.
+            if (nearest is { } found && CanSee(now.Eye, point, enemy)) best = found;
         }
 
-        return best is { } found && CanSee(now.Eye, point, found.Body) ? found : null;
+        return best;
 
         void Consider(Combatant body, Vector3 at, in AimAssistProfile help, in Situation now)
         {
@@ -41,9 +44,9 @@ public sealed partial class AimAssist
             if (distance is < TooClose or > AimAssistTuning.Range) return;
             var away = Look.Angle(ahead, way);
             var cone = ConeAt(search, help, distance, now.ConeScale);
-            if (away > cone || (best is { } other && away >= other.Away)) return;
+            if (away > cone || away >= (nearest ?? best)?.Away) return;
             point = at;
-            best = new Target(body, Angles(way), away, distance, cone);
+            nearest = new Target(body, Angles(way), away, distance, cone);
         }
     }
 

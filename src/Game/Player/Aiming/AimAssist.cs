@@ -9,6 +9,7 @@ public sealed partial class AimAssist
 {
     private Combatant? _followed;
     private Vector2 _followedAt;
+    private float _followedChest;
     private bool _aimed;
     private float _snapLeft, _nextSnapAt;
     private Vector2 _snap;
@@ -39,10 +40,10 @@ public sealed partial class AimAssist
         {
             var slows = !now.ByFinger || TouchAim1020.Brakes(look with { Y = -look.Y }, Between(now.View, near.At), TouchAim1020.CoreCone(near.Distance, cone));
             if (slows && !FeelV4Look.IsFlick(look.Length(), delta, scale)) look *= help.SlowFactor;
-            // His chest, also while the crosshair passes from there to the head: that is no movement of his.
-            var chest = Angles(near.Body.ChestPoint - now.Eye);
-            if (near.Body == _followed) turn += help.Follow * Between(_followedAt, chest);
-            (_followed, _followedAt) = (near.Body, chest);
+            // His chest, also while the crosshair passes from there to the head: that is no movement of his. Nor is it one when he lies down, and is aimed at lower at once.
+            var (chest, height) = (Angles(near.Body.ChestPoint - now.Eye), near.Body.chestHeight);
+            if (near.Body == _followed && height == _followedChest) turn += help.Follow * Between(_followedAt, chest);
+            (_followed, _followedAt, _followedChest) = (near.Body, chest, height);
         }
         else
         {

@@ -69,7 +69,7 @@ public sealed partial class TouchControls
         if (holds || Pressed(TouchKey.Swap) || frame.slotPressed != 0) _aimToggled = false;
         else if (Pressed(TouchKey.Ads)) _aimToggled = !_aimToggled;
         frame.aimHeld |= _aimToggled || fire.Aim || (holds && IsDown(TouchKey.Ads));
-        _aimCue = FeelV4Critic.AimCueStep(ref _aimCueHeld, AutoFire.AimToFire, frame.aimHeld || _player.AdsBlend > 0.5f, _aimCue, Clock.UnscaledDelta);
+        _aimCue = FeelV4Critic.AimCueStep(ref _aimCueHeld, AutoFire.AimToFire && !_now.ShieldOnArm, frame.aimHeld || _player.AdsBlend > 0.5f, _aimCue, Clock.UnscaledDelta);
     }
 
     private void Throw(ref InputFrame frame)
