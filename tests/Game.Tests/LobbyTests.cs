@@ -543,23 +543,25 @@ public sealed class LobbyTests : GameTest
         Assert.True(ConfirmDialog.IsOpen);
     }
 
-    /// <summary>Whoever runs a service at home copies its address there. His friends elsewhere know it by that of his router.</summary>
+    /// <summary>Whoever runs a service at home copies its address there. His friends elsewhere know it by that of his router, and his own game by that of its machine.</summary>
     /// <param name="fault">Of his own service, once he joins.</param>
     [Theory]
-    [InlineData(OnlineError.None)]
-    [InlineData(OnlineError.NetworkError)]
-    [InlineData(OnlineError.RequestTimedOut)]
-    public void An_address_of_another_house_takes_nobody_away_from_the_same_service(OnlineError fault)
+    [InlineData("203.0.113.7", "192.168.1.5", OnlineError.None)]
+    [InlineData("203.0.113.7", "192.168.1.5", OnlineError.NetworkError)]
+    [InlineData("203.0.113.7", "192.168.1.5", OnlineError.RequestTimedOut)]
+    [InlineData("192.168.1.5", "203.0.113.7", OnlineError.None)]
+    [InlineData("127.0.0.1", "192.168.1.5", OnlineError.None)]
+    public void An_address_of_another_house_takes_nobody_away_from_the_same_service(string own, string copied, OnlineError fault)
     {
         _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
         var line = new SimulatedLine();
         Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", line));
         Scenes.LoadNow("MainMenu");
-        ServicePlace.Chosen = ServiceAddress.Parse("203.0.113.7");
+        ServicePlace.Chosen = ServiceAddress.Parse(own);
         Loop.StepFor(0.5f);
         MenuScreen.Open<JoinPage>();
         Loop.StepFor(0.5f);
-        Assert.True(InputDevices.Pasted!("K7M2QX @ 192.168.1.5"));
+        Assert.True(InputDevices.Pasted!($"K7M2QX @ {copied}"));
         Loop.StepFor(0.5f);
         Assert.False(ConfirmDialog.IsOpen);
 

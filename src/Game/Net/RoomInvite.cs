@@ -16,6 +16,12 @@ public readonly record struct RoomInvite(string Code, ServiceAddress? Service)
     /// </summary>
     public bool MayBeOurs => Service is { IsNear: true } && ServicePlace.Chosen is { IsNear: false };
 
+    /// <summary>
+    /// The service in a player's house has several addresses. Friends elsewhere name that of the router, by which many routers lead nobody back in, and whoever
+    /// runs it knows it by that of his own machine. So it is asked first.
+    /// </summary>
+    public bool MayBeInOurHouse => Service is { } named && (ServicePlace.Chosen ?? RealServices.Place?.Known) is { IsNear: true } ours && named != ours;
+
     /// <summary>For the room that this player hosts.</summary>
     public static RoomInvite Of(string code) => new(code, RealServices.Place?.Known is not { } known ? null : IsThisMachine(known) ? known with { Host = LanLink.OwnAddress() } : known);
 

@@ -128,7 +128,7 @@ public sealed partial class JoinPage
     private bool Take(RoomInvite invite)
     {
         _last = default;
-        (_invited, _elsewhere) = invite.MayBeOurs ? (invite with { Service = null }, invite) : (invite, default);
+        (_invited, _elsewhere) = invite.MayBeOurs || invite.MayBeInOurHouse ? (invite with { Service = null }, invite) : (invite, default);
         var (code, service) = _invited;
         _address.Text = code;
         if (service is null || service == RealServices.Place?.Known) return false;
@@ -143,11 +143,17 @@ public sealed partial class JoinPage
         return true;
     }
 
-    /// <summary>He may be a guest in the host's house. Whatever he answers, the next try begins at his own service: it may be back.</summary>
+    /// <summary>He may be a guest in the host's house, or the host have another service after all. Whatever he answers, the next try begins at his own service: it may be back.</summary>
     private void LookElsewhere() => ConfirmDialog.WhenFree(() =>
     {
-        if (Showing && !Joined && NetSession.I.Live() is not { Busy: true } && _elsewhere.Code == _address.Text && _elsewhere.Service is { } service)
-            AskAbout(service, first: false, () => JoinRoom(service));
+        if (!Showing || Joined || NetSession.I.Live() is { Busy: true } || _elsewhere.Code != _address.Text || _elsewhere.Service is not { } service) return;
+        var first = ServicePlace.Chosen is null;
+        AskAbout(service, first, () =>
+        {
+            if (first) _agreed = service;
+            TryService(service);
+            JoinRoom(service);
+        });
     });
 
     private static void AskAbout(ServiceAddress service, bool first, Action join) =>

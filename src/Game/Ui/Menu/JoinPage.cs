@@ -178,7 +178,7 @@ public sealed partial class JoinPage : MenuPage
         var joined = await Wait.For(this, NetSession.Ensure().JoinOnline(_address.Text, at, waits: true), 120f);
         if (!joined && ServiceQuestion.Ask(() => JoinRoom(at), page: this)) return;
         KeepService(joined);
-        if (!joined && at is null && Showing && NetSession.I.Live() is { FoundRoom: false, Status: JoinRecovery.NotFoundLine or CoopOnline.FailedLine or JoinRecovery.SlowLine }) LookElsewhere();
+        if (!joined && at is null && Showing && NetSession.I.Live() is { FoundRoom: false, Status: JoinRecovery.NotFoundLine or CoopOnline.FailedLine or JoinRecovery.SlowLine or JoinRecovery.TooOldLine }) LookElsewhere();
     }
 
     private void JoinHost()
