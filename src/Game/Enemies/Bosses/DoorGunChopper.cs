@@ -1,7 +1,7 @@
 namespace Quellor;
 
 /// <summary>
-/// It weaves beside the squad, one flank to it, and a machine gun in each door walks its bursts onto people. The men behind them can be shot.
+/// It weaves beside the squad, one flank to it, and a machine gun in each door walks its bursts onto people.
 /// Every half minute it sets down on open ground and lets soldiers out: while it stands there it is easily hit.
 /// </summary>
 public sealed partial class DoorGunChopper : HeliMove
