@@ -162,6 +162,20 @@ public sealed class BossSquadTests : GameTest
     }
 
     [Fact]
+    public void The_jammed_display_of_somebody_who_is_blinded_keeps_still()
+    {
+        TrickYard.Enter();
+        var jammer = TrickYard.Meet(EnemyRole.SignalJammerBoss, 12f);
+        Assert.True(TrickYard.Until(() => jammer.BossMove!.Phase == 2, 8f));
+        Assert.True(TrickYard.Until(Dips, 1f));
+        GrenadeIndicator.Flash(1f);
+        Loop.Step(1f / 30f);
+        Assert.False(TrickYard.Until(Dips, 1f));
+
+        static bool Dips() => PlayerHud.Local!.Root.Object.Get<CanvasGroup>() is { Alpha: < 1f };
+    }
+
+    [Fact]
     public void The_jammer_fires_through_the_suppressor_on_his_rifle()
     {
         TrickYard.Enter();

@@ -100,7 +100,8 @@ public sealed class SignalJamField : Component
     {
         if (!_display.Exists()) _display = PlayerHud.Local.Live()?.Root.Object.GetOrAdd<CanvasGroup>();
         if (!_display.Exists()) return;
-        if (depth > 0f && FxQuality.BlastScreenFx)
+        // The white of a flash lies on the display, and would flare up again and again.
+        if (depth > 0f && FxQuality.BlastScreenFx && !GrenadeIndicator.Blinds)
         {
             if (Clock.UnscaledTime >= _nextFlicker) (_nextFlicker, _flicker) = (Clock.UnscaledTime + Dice.Effects.Range(0.03f, 0.1f), Dice.Effects.Chance(0.5f) ? 1f : 1f - depth * Dice.Effects.Range(0.4f, 1f));
         }

@@ -38,6 +38,9 @@ public sealed partial class GrenadeIndicator : Component
     /// <summary>The use key throws a grenade back, and does nothing else.</summary>
     public static bool HasUseKey => OffersThrowBack || (_instance.Live() is { } shown && Clock.Time - shown._thrownAt < PressedAgain);
 
+    /// <summary>The view is still white from a flash.</summary>
+    public static bool Blinds => _instance.Live() is { _flashAlpha: > 0f };
+
     private bool NothingThreatens => _flashAlpha <= 0f && EnemyGrenade.Live.Count == 0 && PlantedBomb.All.Count == 0 && BossMolotov.All.Count == 0
         && !DroneBody.AnyFlying && !LeaderStrike.AnyPending;
 
