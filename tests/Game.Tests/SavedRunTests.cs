@@ -146,9 +146,11 @@ public sealed class SavedRunTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Death has taken the shield, and he hadn't yet walked back to where his gun lies.</summary>
-    [Fact]
-    public void Who_has_lost_his_shield_still_has_the_gun_that_he_laid_down_for_it()
+    /// <summary>Death has taken the shield, and he hadn't yet walked back to where his gun lies. With a rocket launcher he couldn't have taken it up.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_has_lost_his_shield_still_has_the_gun_that_he_laid_down_for_it(bool hasLauncher)
     {
         Play();
         PresentationManager.Boot();
@@ -157,9 +159,11 @@ public sealed class SavedRunTests : GameTest
         Gear.OwnerTakeShield();
         Loop.StepFor(0.5f);
         Gear.ServerLoseCarried();
+        if (hasLauncher) Gear.OwnerTakeRocketLauncher();
         Leave();
         Resume();
-        Assert.Equal((false, "Kestrel AR"), (Gear.HasShield, Player.InLoadout(PlayerCombat.PrimarySlot)?.data.displayName));
+        var gun = hasLauncher ? Gear.RunSaveStowedPrimary : Player.InLoadout(PlayerCombat.PrimarySlot);
+        Assert.Equal((hasLauncher, false, "Kestrel AR"), (Gear.HasRocketLauncher, Gear.HasShield, gun?.data.displayName));
         Assert.Empty(Errors);
     }
 

@@ -11,9 +11,9 @@ public static partial class RunSave
         var gear = player.Object.Get<PlayerEquipment>();
         AddGun(kit, RunSaveGun.Primary, player.InLoadout(PlayerCombat.PrimarySlot));
         AddGun(kit, RunSaveGun.Secondary, player.InLoadout(PlayerCombat.SecondarySlot));
-        if (player.InLoadout(PlayerCombat.PrimarySlot) is not null) AddGun(kit, RunSaveGun.Stowed, gear?.RunSaveStowedPrimary);
-        // It also lies there for whoever has lost his shield again. A guest who drops out finds his where it lies.
-        else if (!Net.IsClientOnly) AddGun(kit, RunSaveGun.Stowed, WeaponDropVisuals.LaidDown);
+        if (gear?.RunSaveStowedPrimary is { } waits) AddGun(kit, RunSaveGun.Stowed, waits);
+        // It also lies there for whoever has lost his shield again, and may have a rocket launcher by now. A guest who drops out finds his where it lies.
+        else if (player.InLoadout(PlayerCombat.PrimarySlot) is null or { data.heavyGear: true } && !Net.IsClientOnly) AddGun(kit, RunSaveGun.Stowed, WeaponDropVisuals.LaidDown);
         var inHand = player.LoadoutSlotOf(player.Current);
         kit.inHand = inHand >= 0 ? inHand : player.InLoadout(PlayerCombat.SecondarySlot) is null ? 0 : 1;
         gear?.RunSaveCaptureOwner(kit);
