@@ -478,6 +478,23 @@ public sealed class HudNewsTests : GameTest
     }
 
     [Fact]
+    public void The_insignia_of_a_new_rank_keeps_beside_its_word_in_another_language()
+    {
+        Begin();
+        PromotionHud.Enqueue(new PromotionHud.Promotion(11, 12, []));
+        Assert.True(Until(static () => PromotionHud.LockupVisible, 6f));
+        var lockup = Scenes.FindObject("Lockup")!.Transform;
+        var (badge, word) = (lockup.Find("Badge")!.Object.Get<UiRect>()!, lockup.Find("Title")!.Object.Get<UiText>()!);
+        var room = Between();
+        Loc.Choice = "tr";
+        LocText.TranslateAll();
+        Loop.StepFor(0.1f);
+        Assert.InRange(Between(), room - 1f, room + 1f);
+
+        float Between() => word.Rect.Position.X - 0.5f * word.PreferredWidth - badge.Position.X;
+    }
+
+    [Fact]
     public void Ranks_and_cards_of_the_last_match_are_no_news_in_the_next()
     {
         Begin();

@@ -13,6 +13,7 @@ public sealed partial class PromotionHud
         private readonly UiImage _band, _flash, _glow, _sweep, _rule;
         private readonly UiText _title, _kicker;
         private readonly Badge _badge;
+        private string _language = "";
 
         public Lockup(UiRect parent)
         {
@@ -42,16 +43,15 @@ public sealed partial class PromotionHud
             _title.Text = promotion.rank > Profile.MaxRank ? "LEVEL UP" : "PROMOTED";
             _kicker.Text = Kicker(promotion.fromRank, promotion.rank);
             _badge.Set(promotion.rank);
-            var width = _title.PreferredWidth;
-            var left = -0.5f * (width + BadgeGap + BadgeSize);
-            _badge.root.Position = _glow.Rect.Position = new Vector2(left + 0.5f * BadgeSize, MiddleY);
-            _title.Rect.Position = new Vector2(left + BadgeSize + BadgeGap + 0.5f * width, MiddleY);
+            LayOut();
         }
 
         public void Step(float t, float alpha)
         {
             _group.Alpha = Maths.Clamp01(t / 0.08f) * alpha;
             if (_group.Alpha <= 0f) return;
+            // In another language the word is as long as it is.
+            if (_language != Loc.Lang) LayOut();
             var shown = Maths.Clamp01(t / 0.1f);
             _title.Rect.Scale = new Vector2(t < 0.14f ? 1.9f - 0.96f * Maths.Rise(0f, 0.14f, t) : 0.94f + 0.06f * Maths.Rise(0.14f, 0.3f, t));
             _title.Color = UiKit.Ink.WithAlpha(shown);
@@ -69,6 +69,15 @@ public sealed partial class PromotionHud
             var rank = Maths.Clamp01((t - 0.3f) / 0.3f);
             _kicker.Color = UiTheme.AccentA(rank);
             _kicker.Rect.Position = new Vector2(0f, -122f + 10f * (1f - Maths.Rise(0f, 1f, rank)));
+        }
+
+        private void LayOut()
+        {
+            _language = Loc.Lang;
+            var width = _title.PreferredWidth;
+            var left = -0.5f * (width + BadgeGap + BadgeSize);
+            _badge.root.Position = _glow.Rect.Position = new Vector2(left + 0.5f * BadgeSize, MiddleY);
+            _title.Rect.Position = new Vector2(left + BadgeSize + BadgeGap + 0.5f * width, MiddleY);
         }
 
         /// <summary>Beyond its size, and back.</summary>
