@@ -342,6 +342,17 @@ public sealed class CinemaTests : GameTest
         Assert.True(shown > 0.8f * places && places > 30, $"{shown} of {places}");
     }
 
+    [Fact]
+    public void Nobody_is_introduced_through_smoke()
+    {
+        TrickYard.Enter();
+        var (card, focus) = (EnemyIntel.Find("boss.warlord")!, new Vector3(0f, 1.4f, 20f));
+        SmokeScreen.Create(new Vector3(0f, 0f, 15f), SmokeScreen.DefaultRadius, SmokeScreen.DefaultSeconds, age: 2f);
+        var shot = CutShot.For(new CutRequest(card, card.name, null, focus, Arrival: true, FirstEver: true, 0f), new Vector3(0f, 1.7f, 0f))!.Value;
+        Assert.True(shot.IsOpen);
+        Assert.False(SmokeScreen.Blocks(focus + shot.Offset, focus));
+    }
+
     /// <summary>Beside the report, whichever picture the film has come to.</summary>
     [Theory]
     [InlineData("Emberloft", false)]

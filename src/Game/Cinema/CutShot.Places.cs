@@ -97,7 +97,7 @@ public readonly partial record struct CutShot
             if (other != who && IsBetween(other.ChestPoint)) return false;
         foreach (var friend in Combatant.PlayerSide)
             if (IsBetween(friend.ChestPoint)) return false;
-        return !SignalSmoke.Veils(place, focus);
+        return !SignalSmoke.Veils(place, focus) && !SmokeScreen.Blocks(place, focus);
 
         bool IsBetween(Vector3 body)
         {
