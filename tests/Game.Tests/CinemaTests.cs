@@ -288,6 +288,22 @@ public sealed class CinemaTests : GameTest
     }
 
     [Fact]
+    public void Whoever_steers_a_missile_while_a_stranger_comes_has_his_card_afterwards()
+    {
+        Begin();
+        Loop.StepFor(5.5f);
+        GameSettings.SetCinematics(GameSettings.CinematicsOff);
+        Player.health!.Invulnerable.Hold(Player);
+        PlayerHud.Covered.Hold(Player);
+        WaveDirector.I!.StartWave(3, OneOf(EnemyRole.Rusher));
+        Assert.True(TrickYard.Until(static () => EnemyAI.Alive.Count > 0, 30f));
+        Loop.StepFor(1f);
+        Assert.False(MatchCuts.CardShows);
+        PlayerHud.Covered.Release(Player);
+        Assert.True(TrickYard.Until(static () => MatchCuts.CardShows, 10f));
+    }
+
+    [Fact]
     public void No_film_begins_while_a_grenade_is_in_the_hand()
     {
         Begin();

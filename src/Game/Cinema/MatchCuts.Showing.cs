@@ -153,7 +153,8 @@ public sealed partial class MatchCuts
 
     private void ShowNotice(CutRequest request)
     {
-        if (CinematicDirector.HidesHud || !PlayerHud.Local.Exists()) return;
+        // Whoever steers a missile reads it afterwards.
+        if (PlayerHud.Opacity < 0.99f || !PlayerHud.Local.Exists()) return;
         if (request.FirstEver) SeenFlags.Mark(request.Intel.id);
         ShowCard(request, cue: true);
         if (request.Arrival) CinematicDirector.I?.ArrowAt(request.Who);
