@@ -422,9 +422,11 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>He has come back from a match to pick another map. Somebody else has an open room by then.</summary>
-    [Fact]
-    public void Whoever_picks_a_map_for_his_room_is_led_to_no_other()
+    /// <summary>He has come back from a match to pick another map, or has just taken back his points to spend them anew. Somebody else has an open room by then.</summary>
+    [Theory]
+    [InlineData("picks a map")]
+    [InlineData("spends points")]
+    public void Whoever_gets_ready_in_his_room_is_led_to_no_other(string what)
     {
         Meet();
         MenuScreen.Open<FindCoopScreen>();
@@ -432,11 +434,15 @@ public sealed class MeetingTests : GameTest
         FindCoop.I!.QuickMatchTap();
         for (var left = 60; left > 0 && NetSession.I.Live() is not { HostRoomCode.Length: 6 }; left--) Play(0.5f);
         Play(1f);
-        MainMenu.PendingMapSelect = MatchConfig.mapId;
-        NetSession.I!.BackToLobby();
+        if (what == "picks a map")
+        {
+            MainMenu.PendingMapSelect = MatchConfig.mapId;
+            NetSession.I!.BackToLobby();
+        }
+        else MenuScreen.Open<PrestigePage>();
         OpenTrap();
         Play(8f);
-        Assert.NotNull(MenuScreen.Find<MapPage>());
+        Assert.True(MenuScreen.Find<MapPage>().Exists() || MenuScreen.Find<PrestigePage>().Exists());
         Assert.Empty(Errors);
     }
 

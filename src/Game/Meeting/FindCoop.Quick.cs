@@ -21,9 +21,10 @@ public sealed partial class FindCoop : IQuickSeat
     private static bool HasRoom =>
         OnHostPage && (NetworkManager.Current is { ShuttingDown: true } || NetSession.I.Live() is { Busy: true } or { Kind: SessionKind.OnlineHost } or { Status: NetSession.ClosingLine });
 
-    /// <summary>Whoever picks a map for it, as everybody does after a match, isn't led away from there.</summary>
-    bool IQuickSeat.WaitsInRoom =>
-        RoomCode.Length > 0 && !Net.HasRemotePeers && !LoadingScreen.Visible && !IsOccupied && MenuScreen.Find<MapPage>() is null && Clock.RealTime >= _comesUntil;
+    /// <summary>On a page to which his lobby leads. Everybody picks a map after a match, and whoever has just taken back his points would begin the next one without them.</summary>
+    private static bool GetsReady => MenuScreen.Find<MapPage>() is not null || MenuScreen.Find<PrestigePage>() is not null || MenuScreen.Find<CompanionPicker>() is not null;
+
+    bool IQuickSeat.WaitsInRoom => RoomCode.Length > 0 && !Net.HasRemotePeers && !LoadingScreen.Visible && !IsOccupied && !GetsReady && Clock.RealTime >= _comesUntil;
 
     /// <summary>What a player would host, for the page.</summary>
     public static string MapLine =>
