@@ -35,6 +35,10 @@ public sealed class ExtractionTests : GameTest
         Assert.Equal((WavePhase.WaveComplete, 100), (director.Phase, director.WavesCleared));
         // The day's money waits for a run in which it can be spent.
         Assert.Equal(3_000, LiveRuz.D.supply.cash);
+        // No wave comes any more for which he could be ready.
+        InputDevices.Tap("key/enter");
+        Loop.StepFor(0.1f, 1f / 30f);
+        Assert.False(director.LocalReady);
         Assert.False(GameSession.I!.IsGameOver);
         // Without a film there is nothing to wait for but the helicopter.
         Loop.StepFor(3f, 1f / 30f);

@@ -218,7 +218,7 @@ public sealed partial class WaveDirector
     private void LocalReadyStep()
     {
         // The press that buys at a shelf, and closes it with that, is no vote; nor is a second one right after it, or one that skips the opening.
-        if (!IsReadyPhase(Phase) || MenuScreen.HasHands || LoadingScreen.Visible || CinematicDirector.IntroPlaying || GameSession.I.Live() is { IsPaused: true } or { IsGameOver: true }) return;
+        if (!IsReadyPhase(Phase) || Extracted || MenuScreen.HasHands || LoadingScreen.Visible || CinematicDirector.IntroPlaying || GameSession.I.Live() is { IsPaused: true } or { IsGameOver: true }) return;
         if (PlayerCombat.Local.Live() is not { } player || player.input.Live() is not { Frame.restartPressed: true } || player.Object.Get<ArmoryMenu>() is { JustSold: true }) return;
         LocalReady = !LocalReady;
         AudioPlayer.Cue2D(LocalReady ? "UI/ready__on" : "UI/ready__off", Sfx.Beep, 0.5f, LocalReady ? 1.25f : 0.8f);
