@@ -316,11 +316,13 @@ public sealed class RejoinTests : GameTest
     }
 
     /// <summary>There is nobody whom he could have followed.</summary>
-    [Fact]
-    public void A_host_who_dies_while_his_partner_loads_the_map_again_reads_that_he_is_away()
+    [Theory]
+    [InlineData(GameSettings.CinematicsReduced)]
+    [InlineData(GameSettings.CinematicsOff)]
+    public void A_host_who_dies_while_his_partner_loads_the_map_again_reads_that_he_is_away(int films)
     {
         using var partner = Coop.Match("Zirodidez", Ada);
-        GameSettings.SetCinematics(GameSettings.CinematicsReduced);
+        GameSettings.SetCinematics(films);
         CinematicDirector.Boot();
         Partner.Play(1f);
         WaveDirector.I!.StartWave(12);

@@ -66,8 +66,9 @@ public sealed partial class CinematicDirector
         _overlay.Flash(flash * calm);
         _overlay.Static(noise * calm);
         var follows = _death == DeathMode.Spectate && !IsOver;
-        // Whoever dies while his partner loads the map again has nobody to follow yet.
-        var waits = _death == DeathMode.PullBack && _deathFor > StaysFor && !IsOver;
+        // Whoever dies while his partner loads the map again has nobody to follow yet. With films off, no camera goes out to him.
+        var lies = GameSettings.Cinematics == GameSettings.CinematicsOff && _death == DeathMode.None && _player.Live() is { health.IsDead: true };
+        var waits = (lies || (_death == DeathMode.PullBack && _deathFor > StaysFor)) && !IsOver;
         _overlay.Spectating(follows ? _mate : null, away: (follows || waits) && !_mate.Exists() && GameSession.PartnerLoads);
         _grade.Apply(look);
     }

@@ -65,7 +65,12 @@ public sealed partial class CinematicDirector : Component
         var (match, player) = (WaveDirector.I.Live(), PlayerCombat.Local.Live());
         if (match != _match || player != _player) EndAll();
         if (match != _match) _decided = false;
-        if (player != _player) _playerSince = Now;
+        if (player != _player)
+        {
+            _playerSince = Now;
+            _overlay.ForgetMate();
+        }
+
         (_match, _player) = (match, player);
         TickIntro();
         DecideIntro();
