@@ -206,6 +206,20 @@ public sealed class OnlineRoomTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He has sent the code to his friend, and waits without touching anything.</summary>
+    [Fact]
+    public void No_machine_falls_asleep_in_the_menu_while_a_friend_may_come()
+    {
+        Host();
+        ThermalGuard.Boot();
+        Partner.Play(1f);
+        Assert.True(((HeadlessPlatform)Device.Platform).Awake);
+        NetSession.I!.EndLobby();
+        Partner.Play(2f);
+        Assert.False(((HeadlessPlatform)Device.Platform).Awake);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>He has paused until his friend comes, who would try it in vain. Until then his machine doesn't fall asleep, or the room would be gone.</summary>
     [Fact]
     public void A_code_that_leads_nowhere_any_more_goes_from_the_pause_of_who_waits()

@@ -24,10 +24,10 @@ public sealed class ThermalGuard : Component
     private static bool InMatch => GameSession.I.Live() is { IsGameOver: false };
 
     /// <summary>
-    /// Whoever has stopped the world may be gone until tomorrow, and his machine sleeps when it likes. While a friend can still come, it would take the room
-    /// along. A phone is sent to sleep by hand.
+    /// Whoever has stopped the world may be gone until tomorrow, and his machine sleeps when it likes. While a friend is there or can still come, also in the menu, it
+    /// would take the room along. A phone is sent to sleep by hand.
     /// </summary>
-    private static bool NeedsScreen => InMatch && (Device.IsMobile || GameSession.CoopRunning || !GameSession.I!.IsPaused || NetSession.I.Live() is { HostRoomCode.Length: > 0 });
+    private static bool NeedsScreen => GameSession.CoopRunning || NetSession.I.Live() is { HostRoomCode.Length: > 0 } || (InMatch && (Device.IsMobile || !GameSession.I!.IsPaused));
 
     private static bool CinematicPlays => CinematicDirector.IntroPlaying || MatchCuts.I.Live() is { CutPlaying: true } or { PipPlaying: true };
 
