@@ -186,6 +186,20 @@ public sealed class CompanionTests : GameTest
         Assert.False(SpawnPockets.BarsPlayers(wren.PostShown), $"{wren.PostShown:0.0}");
     }
 
+    /// <summary>It has just come out of there, and the way around its plates would lead back in.</summary>
+    [Fact]
+    public void Who_goes_behind_a_bulwark_keeps_out_of_the_room_behind_its_gate()
+    {
+        var (player, wren) = Match(CompanionKind.Wren);
+        player.motor!.Teleport(new Vector3(-33f, 0.05f, -7f), 297f);
+        Loop.StepFor(2f);
+        var heavy = EnemyPool.Spawn(EnemyRole.Heavy, new Vector3(-41f, 0f, -3f), 117f);
+        heavy.Enabled = false;
+        heavy.Health!.Invulnerable.Hold(heavy);
+        Assert.True(wren.Walk.PutAt(new Vector3(-40.7f, 0f, -8.5f)));
+        Assert.False(TrickYard.Until(() => SpawnPockets.BarsPlayers(wren.Transform.Position), 6f), $"{wren} at {wren.Transform.Position:0.0}");
+    }
+
     /// <summary>Or whoever does nothing would win waves. He can fire where he lies.</summary>
     [Fact]
     public void Who_leaves_the_fight_to_his_companions_is_helped_up_only_twice()

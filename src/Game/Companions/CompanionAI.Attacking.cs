@@ -43,7 +43,7 @@ public sealed partial class CompanionAI
             (_attackSpot, _nextAttackSearch) = (null, Clock.Time + 1.5f);
             var facing = heavy.enemy.Transform.Forward.Flat().Direction();
             var side = Vector3.Dot(Vector3.Cross(Vector3.UnitY, facing), (Place - heavy.lastKnown).Flat()) >= 0f ? FlankAngle : -FlankAngle;
-            if (OnMesh(heavy.lastKnown + Vector3.Transform(facing, Look.Yaw(side)) * FlankDistance, 3f, out var spot) && Maths.FlatDistance(spot, LeaderPlace) < Def.combatLeash + 10f)
+            if (OnMesh(heavy.lastKnown + Vector3.Transform(facing, Look.Yaw(side)) * FlankDistance, 3f, out var spot) && !IsBeyondHelp(spot, Place) && Maths.FlatDistance(spot, LeaderPlace) < Def.combatLeash + 10f)
             {
                 _attackSpot = spot;
                 if (!_flankAnnounced) Say(CompanionVoice.Line.HeavyFlank, heavy.lastKnown);
@@ -137,7 +137,7 @@ public sealed partial class CompanionAI
 
     private void AddRetreat(Vector3 point, CoverPoint? cover)
     {
-        if (!OnMesh(point, 2f, out var spot) || (_order != CompanionCommand.Follow && Maths.FlatDistance(spot, AnchorPos) > AnchorRadius + 8f)) return;
+        if (!OnMesh(point, 2f, out var spot) || IsBeyondHelp(spot, Place) || (_order != CompanionCommand.Follow && Maths.FlatDistance(spot, AnchorPos) > AnchorRadius + 8f)) return;
         var score = 0.04f * Vector3.Distance(spot, _threatCentre) + (cover.Exists() ? 0.8f : 0f);
         if (LeaderStands && Maths.FlatDistance(spot, LeaderPlace) < 8f) score += 0.5f;
         var (way, threat) = ((spot - Place).Flat(), (_threatCentre - Place).Flat());
