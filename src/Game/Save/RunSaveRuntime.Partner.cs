@@ -108,7 +108,7 @@ public sealed partial class RunSaveRuntime
         if (LeaveAfterWave) LastWave.Send(!CheckpointRun.Active, only: CheckpointRun.Active ? null : client);
     }
 
-    /// <summary>Host: the place is kept for whoever holds the saved player's token. The host never tells it to anybody.</summary>
+    /// <summary>Host: the place is kept for whoever he is at the online service, or without one for whoever holds the saved player's token. The host never tells it to anybody.</summary>
     private void TickPartner()
     {
         // Whoever goes in the frame in which he says who he is would take all that is kept for him along.
