@@ -132,12 +132,10 @@ public sealed partial class JoinPage
         var (code, service) = _invited;
         _address.Text = code;
         if (service is null || service == RealServices.Place?.Known) return false;
-        var first = ServicePlace.Chosen is null;
         _last = invite;
-        AskAbout(service, first, () =>
+        AskAbout(service, () =>
         {
             _last = default;
-            if (first) _agreed = service;
             JoinHost();
         });
         return true;
@@ -147,18 +145,25 @@ public sealed partial class JoinPage
     private void LookElsewhere() => ConfirmDialog.WhenFree(() =>
     {
         if (!Showing || Joined || NetSession.I.Live() is { Busy: true } || _elsewhere.Code != _address.Text || _elsewhere.Service is not { } service) return;
-        var first = ServicePlace.Chosen is null;
-        AskAbout(service, first, () =>
+        AskAbout(service, () =>
         {
-            if (first) _agreed = service;
             TryService(service);
             JoinRoom(service);
         });
     });
 
-    private static void AskAbout(ServiceAddress service, bool first, Action join) =>
+    private void AskAbout(ServiceAddress service, Action join)
+    {
+        var first = ServicePlace.Chosen is null;
         ConfirmDialog.Ask("JOIN AT ANOTHER SERVICE?", first ? $"Your friend's room is at {service}. From then on, your game uses this service for rooms, friends and saves."
-            : $"Your friend's room is at {service}. Your game connects there for this session only.", "JOIN", "CANCEL", join, null, danger: false);
+            : $"Your friend's room is at {service}. Your game connects there for this session only.", "JOIN", "CANCEL", Agree, null, danger: false);
+
+        void Agree()
+        {
+            if (first) _agreed = service;
+            join();
+        }
+    }
 
     private void TryService(ServiceAddress? service)
     {
