@@ -40,6 +40,10 @@ public static class AirSpace
             Math.Clamp(place.X, centre.X - PlayArea.HalfX, centre.X + PlayArea.HalfX), place.Y, Math.Clamp(place.Z, centre.Z - PlayArea.HalfZ, centre.Z + PlayArea.HalfZ));
     }
 
+    /// <summary>Players have set something up on this ground, or something that they have called stands there or comes down there.</summary>
+    public static bool IsTaken(Vector3 ground, float radius) =>
+        SentryView.Crowded(ground, radius) || CarePackage.Crowded(ground, radius) || RopeTransport.Crowded(ground) || ExtractionHelicopter.Needs(ground, radius);
+
     /// <summary>Where an aircraft appears that comes from behind a gate.</summary>
     public static (Vector3 Place, Quaternion Facing) Entry(Vector3 gate)
     {

@@ -139,8 +139,7 @@ public static class TeamLandings
     /// <summary>Nothing has been set up or has fallen there since the map was loaded.</summary>
     private static bool HasRoom(Vector3 ground) =>
         !Physics.CheckBox(ground + Vector3.UnitY * 1.1f, new Vector3(1.8f, 0.5f, 1.8f), Quaternion.Identity, Combatant.EnvMask)
-        && !SentryView.Crowded(ground, SquadRadius) && !CarePackage.Crowded(ground, SquadRadius) && DangerZone.At(ground) is null
-        && !RopeTransport.Crowded(ground) && !ExtractionHelicopter.Needs(ground, SquadRadius);
+        && !AirSpace.IsTaken(ground, SquadRadius) && DangerZone.At(ground) is null;
 
     private static Vector3 HeadingOf(int way) => Look.Yaw(way * 360f / Headings).Forward();
 

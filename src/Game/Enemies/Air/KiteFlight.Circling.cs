@@ -238,9 +238,7 @@ public sealed partial class KiteFlight
             var turn = (i < 8 ? 0f : 22.5f) + i % 8 * 45f;
             if (OpenGround(AirSpace.Within(at + Vector3.Transform(ahead, Look.Yaw(turn)) * (i < 8 ? 16f : 26f))) is not { } ground) continue;
             // Nobody gets at a crate or a sentry inside its wreck, nor slides down a rope onto it.
-            var taken = EnemyAI.PlayerSideWithin(ground, KeepsFromPlayers) || ExtractionHelicopter.Needs(ground, WreckReach) || SentryView.Crowded(ground, WreckReach) || CarePackage.Crowded(ground, WreckReach)
-                || RopeTransport.Crowded(ground);
-            var worth = -Math.Min(turn, 360f - turn) / 180f - (taken ? 2f : 0f) + Dice.Rules.Range(0f, 0.25f);
+            var worth = -Math.Min(turn, 360f - turn) / 180f - (EnemyAI.PlayerSideWithin(ground, KeepsFromPlayers) || AirSpace.IsTaken(ground, WreckReach) ? 2f : 0f) + Dice.Rules.Range(0f, 0.25f);
             if (worth > most) (best, most) = (ground, worth);
         }
 

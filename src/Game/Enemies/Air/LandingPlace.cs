@@ -25,9 +25,8 @@ internal readonly record struct LandingPlace(Vector3 Ground, float Stand)
             var place = AirSpace.Within(at + flight.ToFocus + new Vector3(cos, 0f, sin) * Maths.Lerp(From, To, (i + 0.5f) / Tries));
             if (KiteFlight.OpenGround(place) is not { } ground || Vector3.Distance(ground, at) >= least || EnemyAI.PlayerSideWithin(ground, KeepsFrom)) continue;
             if (Physics.CheckSphere(ground + Vector3.UnitY * RotorUp, Rotor, Combatant.EnvMask) || Physics.CheckSphere(ground + Vector3.UnitY * CabinUp, Cabin, Combatant.EnvMask)) continue;
-            if (SentryView.Crowded(ground, HalfLength) || CarePackage.Crowded(ground, HalfLength) || RopeTransport.Crowded(ground) || RopeTransport.MeetsCable(ground, Rotor)) continue;
-            // Shot there, it would still burn when the squad is fetched.
-            if (ExtractionHelicopter.Needs(ground, HalfLength)) continue;
+            // Shot where the squad is fetched, it would still burn then.
+            if (AirSpace.IsTaken(ground, HalfLength) || RopeTransport.MeetsCable(ground, Rotor)) continue;
             (best, least) = (ground, Vector3.Distance(ground, at));
         }
 
