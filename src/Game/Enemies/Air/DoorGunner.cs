@@ -158,7 +158,7 @@ public sealed class DoorGunner : Component
         holder.Transform.SetPose(place + outwards * 0.7f - Vector3.UnitY * 0.9f, Look.Along(outwards.Flat()));
         if (ArmedBody.Create(holder.Transform, ArtRegistry.I?.Character(EnemyRole.Marksman, Id), new ArmedBody.Figure(GunHold.AtCheek, (ulong)Id)) is { } man)
         {
-            man.Take(man.Make(EnemyLoadout.Looks(GameAssets.I?.Enemy(_laser is null ? EnemyRole.GunCrew : EnemyRole.Marksman)?.weapon), twoHanded: true));
+            man.Take(man.Make(EnemyLoadout.Looks(GameAssets.I?.Enemy(EnemyRole.Marksman)?.weapon), twoHanded: true));
             man.BeginFrame(0f);
             man.Puppet.PlaceGun(man.GunOffset(carried: 0f), 1f);
             man.Puppet.ApplyAnimated(man.Hold(outwards));
