@@ -7,10 +7,10 @@ namespace Quellor;
 public sealed partial class ChallengeHud
 {
     private const float Width = 270f, BackWidth = 560f, BarHeight = 4f, TimerHeight = 3f, Gap = 14f, RewardGap = 10f;
-    private const float BackX = 18f, BackTop = 8f, BackBottom = 12f;
+    private const float BackX = 18f, BackTop = 8f, BackBottom = 12f, Left = WaveHud.PanelX + BackX - 10f;
 
     /// <summary>How far its rows reach from what the left edge keeps free.</summary>
-    internal const float Reach = WaveHud.PanelX + BackX - 10f + Width;
+    internal const float Reach = Left + Width;
 
     private const float CompleteHold = 4f, FailedHold = 3f, FailedAlpha = 0.8f;
     private const float Rise = 5f, Fall = 2f;
@@ -112,7 +112,7 @@ public sealed partial class ChallengeHud
 
     private void Place()
     {
-        var at = new Vector2(WaveHud.PanelX + HudEdges.ColumnLeft + BackX - 10f, SquadStrip.BottomY - Gap - BackTop);
+        var at = new Vector2(HudEdges.ColumnLeft + Left, SquadStrip.BottomY - Gap - BackTop);
         var (column, scale) = (_panel!.Parent!, _panel.Parent!.Scale.X);
         var corner = column.Position + scale * at + new Vector2(0f, column.Parent!.Size.Y);
         at += HudPlacement.Clear(new HudBox(corner.X, corner.Y - scale * _panel.Size.Y, corner.X + scale * Width, corner.Y)) / scale;
