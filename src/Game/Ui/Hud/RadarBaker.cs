@@ -32,8 +32,15 @@ public static partial class RadarBaker
     public static Texture Scanlines => _scanlines.Live() ??
         (_scanlines = new Texture(1, 3, [0xFFFFFFFF, 0x00FFFFFF, 0x00FFFFFF], "RadarScan") { Mipmaps = false, Filter = TextureFilter.Sharp });
 
-    /// <summary>How often they repeat from bottom to top of the screen. Lines that aren't whole pixels high come and go as they run, and all of the picture pulses.</summary>
-    public static float ScreenRepeats => Screen.Height / (3f * Math.Max(1f, Maths.Round(Screen.Height / HudRules.ReferenceHeight)));
+    /// <summary>How often they repeat from bottom to top of the screen.</summary>
+    public static float ScreenRepeats => Repeats(Screen.Height, Screen.Height / HudRules.ReferenceHeight);
+
+    /// <summary>
+    /// How often they repeat over so many pixels. Lines that aren't whole pixels high come and go as they run, and all of the picture pulses. Where they stand still, a part
+    /// of it is darker.
+    /// </summary>
+    /// <param name="line">How high each should be, in pixels.</param>
+    public static float Repeats(float pixels, float line) => pixels / (3f * Math.Max(1f, Maths.Round(line)));
 
     public static Sprite Make(string name, int size, Inside inside) =>
         Made.TryGetValue(name, out var known) && known.Exists() ? known : Made[name] = Draw(name, size, inside);

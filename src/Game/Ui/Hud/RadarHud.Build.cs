@@ -86,9 +86,9 @@ public sealed partial class RadarHud
             UiTheme.Style(_compass[i], HudScale.Font(i % 2 == 0 ? 15 : 12), bold: true);
         }
 
-        // Between few pixels they would beat against one another; where some were higher than others, a part of the map would be darker.
+        // Between few pixels they would beat against one another.
         _scan.Enabled = Screen.Height >= HudRules.ReferenceHeight;
-        _scan.Window = new Rect(0f, 0f, 1f, _scan.Rect.Height / (3f * HudScale.PerPixel * Math.Max(1f, Maths.Round(1f / HudScale.PerPixel))));
+        _scan.Window = new Rect(0f, 0f, 1f, RadarBaker.Repeats(_scan.Rect.Height / HudScale.PerPixel, 1f / HudScale.PerPixel));
     }
 
     private static UiRawImage Raw(string name, UiRect parent, Texture? texture, float alpha)
