@@ -95,7 +95,7 @@ internal sealed partial class MapKit
     /// <param name="isFree">Where they may grow.</param>
     /// <param name="height">Of the ground there.</param>
     /// <param name="thick">How thick the ground is: blades sink no farther, or they would hang from the ceiling below.</param>
-    public void Tufts((float From, float To) x, (float From, float To) z, int count, Color tone, Func<float, float, bool> isFree, Func<float, float, float>? height = null, float thick = 0.9f)
+    public void Tufts((float From, float To) x, (float From, float To) z, int count, Color tone, Func<float, float, bool> isFree, Func<float, float, float> height, float thick = 0.9f)
     {
         const int Blades = 11, Group = 7;
         const float Apart = 1.7f, Square = 11f;
@@ -110,7 +110,7 @@ internal sealed partial class MapKit
             float px = middle.X + off.X, pz = middle.Y + off.Y, size = _looks.Range(0.6f, 1.25f) * (1.1f - 0.3f * off.Length() / Apart), light = _looks.Range(0.75f, 1.2f);
             if (px < x.From || px > x.To || pz < z.From || pz > z.To || !isFree(px, pz)) continue;
             int column = Math.Clamp((int)((px - x.From) / (x.To - x.From) * wide), 0, wide - 1), row = Math.Clamp((int)((pz - z.From) / (z.To - z.From) * deep), 0, deep - 1);
-            var (shape, foot) = (meshes[row * wide + column], new Vector3(px, (height?.Invoke(px, pz) ?? 0f) - 0.02f, pz));
+            var (shape, foot) = (meshes[row * wide + column], new Vector3(px, height(px, pz) - 0.02f, pz));
             for (var blade = 0; blade < Blades; blade++)
             {
                 var way = Look.Yaw(blade * 137.5f + i * 31f).Forward();
