@@ -98,12 +98,7 @@ public static partial class CloudSyncRules
     /// <summary>0 to 4.</summary>
     public static int BadgeLevel(CloudSnapshot snapshot) => MapBadgeRules.LevelOfJson(snapshot.prefs.GetValueOrDefault(MapBadgesKey).s);
 
-    private static LiveRuzSave DaysOf(CloudSnapshot snapshot)
-    {
-        var days = Records.Read<LiveRuzSave>(snapshot.prefs.GetValueOrDefault(LookInKey).s ?? "") ?? new LiveRuzSave();
-        days.Repair();
-        return days;
-    }
+    private static LiveRuzSave DaysOf(CloudSnapshot snapshot) => LiveRuz.Read(snapshot.prefs.GetValueOrDefault(LookInKey).s) ?? new LiveRuzSave();
 
     private static PrestigeSaveData Prestige(CloudSnapshot snapshot) => PrestigeSave.Read(snapshot.prefs.GetValueOrDefault(PrestigeKey).s ?? "", out _);
 

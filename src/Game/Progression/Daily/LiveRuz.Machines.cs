@@ -35,7 +35,7 @@ public static partial class LiveRuz
         SaveAndTell();
     }
 
-    private static LiveRuzSave? Read(string? text)
+    internal static LiveRuzSave? Read(string? text)
     {
         var save = Records.Read<LiveRuzSave>(text ?? "");
         save?.Repair();
