@@ -156,6 +156,27 @@ public sealed class PadWheelTests : GameTest
         Assert.Equal(order, (CompanionCommand)Player.input!.Frame.commandPressed);
     }
 
+    /// <summary>The stick that points in the wheel is the one that turns him.</summary>
+    [Theory]
+    //          aside  ahead  wheel
+    [InlineData(1f,    0f,    false)]
+    [InlineData(0.5f,  0.85f, true)]
+    public void Whoever_leans_out_looks_about_there_and_whoever_runs_has_the_wheel(float aside, float ahead, bool wheel)
+    {
+        TrickYard.Enter();
+        var pad = Gamepad.Connect("Pad");
+        pad.Feed("leftStick", new Vector2(aside, ahead));
+        pad.Feed("leftShoulder", 1f);
+        Loop.StepFor(0.4f);
+        var yaw = Player.motor!.Yaw;
+        pad.Feed("rightStick", Vector2.UnitX);
+        Loop.StepFor(0.3f);
+        // He straightens up before he lets go of the shift.
+        pad.Feed("leftStick", Vector2.Zero);
+        Loop.StepFor(0.1f);
+        Assert.Equal((wheel, !wheel), (Player.input!.Gadgets.Open, Player.motor.Yaw > yaw + 30f));
+    }
+
     [Fact]
     public void What_was_taken_from_the_wheel_is_on_the_grenade_button()
     {

@@ -22,6 +22,9 @@ public sealed partial class PlayerInputReader
     /// <summary>This hold of the shift has brought gear into the hands.</summary>
     private bool _layerUsed;
 
+    /// <summary>This hold of the shift leans out: the right stick looks about there, and opens no wheel. Whoever runs on may still want one.</summary>
+    private bool _leansOut;
+
     /// <summary>The button for using and reloading went down, and hasn't reloaded yet.</summary>
     private bool _tapReloads;
 
@@ -68,6 +71,7 @@ public sealed partial class PlayerInputReader
         var shift = _padShift.Held;
         _shiftHeldFor = shift ? _shiftHeldFor + Clock.SteadyDelta : 0f;
         _layerUsed &= shift;
+        _leansOut &= shift;
         var direct = GameSettings.CompanionPadLive ? _layerDirectSquad : _layerDirect;
         for (var i = 0; i < _layer.Length; i++)
         {

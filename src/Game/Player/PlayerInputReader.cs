@@ -149,9 +149,11 @@ public sealed partial class PlayerInputReader : Component
         if (_leanModifier.Held && MathF.Abs(frame.move.X) > 0.3f)
         {
             frame.lean = frame.move.X >= 0f ? 1f : -1f;
-            frame.move.X = 0f;
             // A tap speaks to the squad, also while he walks sideways.
-            _shiftUsed |= _shiftHeldFor >= UseHoldTime;
+            var holds = _shiftHeldFor >= UseHoldTime;
+            _shiftUsed |= holds;
+            _leansOut |= holds && !Gadgets.Open && MathF.Abs(frame.move.X) > MathF.Abs(frame.move.Y);
+            frame.move.X = 0f;
         }
 
         if (_leanLeft.Held) frame.lean = -1f;
