@@ -809,6 +809,7 @@ public sealed class CompanionTests : GameTest
         // The others leave, so the one who stays stands up in their place.
         CompanionAI.All[0].Health.Kill(default);
         CompanionAI.All[2].Health.AddArmor(250f, 250f);
+        CompanionAI.All[2].RunSaveArm(GameAssets.I!.Find("Longreach DMR"));
         using var partner = Coop.Guest(() => GameSession.SquadInstead = null);
         Partner.Play(3f);
         Assert.Equal("Brant, Brant 2", Names());
@@ -833,6 +834,8 @@ public sealed class CompanionTests : GameTest
         Partner.Play(4f);
         Assert.Equal("Brant, Rook, Finch", Names());
         Assert.InRange(CompanionAI.All[2].Health.Armor, 150f, 250f);
+        // The host's own pistol would pay for none.
+        Assert.Equal("Longreach DMR", CompanionAI.All[2].Primary?.data.displayName);
         Assert.Empty(Errors);
 
         static string Names() => string.Join(", ", CompanionAI.All.Select(static one => one.Combatant.callsign));

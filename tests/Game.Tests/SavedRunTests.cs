@@ -240,13 +240,14 @@ public sealed class SavedRunTests : GameTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Companions_who_are_at_home_when_a_run_is_saved_keep_the_armour_that_was_paid_for(bool together)
+    public void Companions_who_are_at_home_when_a_run_is_saved_keep_their_guns_and_the_armour_that_was_paid_for(bool together)
     {
         GameSession.SquadInstead = null;
         Profile.AddXP(Profile.XpForRank(80));
         Coop.MatchAlone("Zirodidez");
         Loop.StepFor(1f);
         Finch()!.Health.AddArmor(250f, 250f);
+        Finch()!.RunSaveArm(GameAssets.I!.Find("Longreach DMR"));
         using var partner = Coop.Guest();
         Partner.Play(3f);
         Assert.Null(Finch());
@@ -271,6 +272,7 @@ public sealed class SavedRunTests : GameTest
         }
 
         Assert.InRange(Finch()!.Health.Armor, 150f, 250f);
+        Assert.Equal("Longreach DMR", Finch()!.Primary?.data.displayName);
         Assert.Empty(Errors);
 
         static CompanionAI? Finch() => CompanionAI.All.Find(static one => one.kind == CompanionKind.Marksman);

@@ -149,7 +149,7 @@ public sealed partial class CompanionAI
         if (Health.IsAlive && _tier > 0) Health.AddArmor(FieldKitArmor, Math.Max(FieldKitArmorCap, Def.armor + FieldKitArmor));
     }
 
-    /// <summary>Host: the gun that he had when the run was left. His leader may carry none as dear any more.</summary>
+    /// <summary>Host: the gun that he had when the run was left, or when he went home. His leader may carry none as dear any more.</summary>
     internal void RunSaveArm(WeaponData? gun) => TakeIfBetter(gun);
 
     /// <summary>A better gun, if the ladder has one now. False when nothing changes.</summary>

@@ -9,6 +9,9 @@ public sealed partial class GameSession
     /// <summary>Host: of companions who went home when a partner came. It was paid for, so they wear it again when they are back.</summary>
     internal Dictionary<CompanionKind, float> ArmorAtHome { get; } = [];
 
+    /// <summary>Host: what those fired. By then their leader may carry a riot shield and a pistol, which pays for nothing better.</summary>
+    internal Dictionary<CompanionKind, WeaponData> GunsAtHome { get; } = [];
+
     /// <summary>Host: whoever belongs to this player's squad and isn't here yet comes in.</summary>
     public void ServerEnsureCompanions(PlayerCombat leader)
     {
@@ -42,6 +45,7 @@ public sealed partial class GameSession
         ArmorAtHome.Remove(kind, out var armor);
         // Whoever comes later is no worse off than the others.
         companion.RunSaveRestore(squad.Max(static one => one.UpgradeTier), Math.Max(armor, companion.Health.Armor));
+        if (GunsAtHome.Remove(kind, out var gun)) companion.RunSaveArm(gun);
         if (leader == PlayerCombat.Local) SideNotice.Show($"{companion.Def.displayName.ToUpperInvariant()} JOINS YOUR SQUAD", "At your side from this wave.", HudIcons.Squad, outdated: () => !companion.Exists());
         else leader.ShowToast($"{companion.Def.displayName.ToUpperInvariant()} JOINS YOUR SQUAD");
     }
@@ -59,7 +63,12 @@ public sealed partial class GameSession
         {
             if (one == kept) continue;
             // What another player has bought is none of this one's.
-            if (!one.IsLeftBehind) ArmorAtHome[one.kind] = one.Health.Armor;
+            if (!one.IsLeftBehind)
+            {
+                ArmorAtHome[one.kind] = one.Health.Armor;
+                if (one.Primary is { } gun) GunsAtHome[one.kind] = gun.data;
+            }
+
             SendHome(one);
         }
     }
@@ -90,6 +99,7 @@ public sealed partial class GameSession
             one.IsLeftBehind = false;
             // He may stay in place of one of his kind who is still at home.
             if (ArmorAtHome.Remove(one.kind, out var armor)) one.Health.AddArmor(armor, armor);
+            if (GunsAtHome.Remove(one.kind, out var gun)) one.RunSaveArm(gun);
         }
     }
 

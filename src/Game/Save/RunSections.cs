@@ -46,15 +46,24 @@ public sealed class SquadGunsRunSaveSection : IRunSaveSection
 {
     public string SaveKey => "squadguns";
 
-    public string? CaptureRunState() =>
-        PlayerCombat.Local.Live() is { } player ? string.Join(';', CompanionAI.SquadOf(player).Select(static one => $"{one.kind}:{one.Primary?.data.Name}")) : null;
+    public string? CaptureRunState()
+    {
+        if (PlayerCombat.Local.Live() is not { } player || GameSession.I.Live() is not { } session) return null;
+        var squad = CompanionAI.SquadOf(player).Select(static one => $"{one.kind}:{one.Primary?.data.Name}");
+        // With a partner most of them are at home.
+        return string.Join(';', squad.Concat(session.GunsAtHome.Select(static one => $"{one.Key}:{one.Value.Name}")));
+    }
 
     public void RestoreRunState(string text)
     {
-        if (PlayerCombat.Local.Live() is not { } player) return;
+        if (PlayerCombat.Local.Live() is not { } player || GameSession.I.Live() is not { } session) return;
         var squad = CompanionAI.SquadOf(player);
         foreach (var armed in text.Split(';'))
-            if (armed.Split(':') is [var kind, var gun]) squad.Find(one => one.kind.ToString() == kind)?.RunSaveArm(RunSave.FindWeapon(gun));
+        {
+            if (armed.Split(':') is not [var name, var id] || !Enum.TryParse(name, out CompanionKind kind) || RunSave.FindWeapon(id) is not { } gun) continue;
+            if (squad.Find(one => one.kind == kind) is { } companion) companion.RunSaveArm(gun);
+            else session.GunsAtHome[kind] = gun;
+        }
     }
 
     [LoadHook(LoadPhase.BeforeFirstScene)]
