@@ -145,6 +145,25 @@ public sealed class BossSquadTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>His field keeps all marks off the display.</summary>
+    [Theory]
+    [InlineData(EnemyRole.Standard,         true)]
+    [InlineData(EnemyRole.SignalJammerBoss, false)]
+    public void The_commander_promises_a_mark_over_the_last_enemy_only_where_one_shows(EnemyRole role, bool shows)
+    {
+        GameSettings.SetSubtitles(true);
+        TrickYard.Enter();
+        PresentationManager.Boot();
+        WaveDirector.I!.Enabled = true;
+        WaveDirector.I.StartWave(25, new WaveDef { name = "Last" });
+        TrickYard.Meet(role, 12f);
+        Assert.True(TrickYard.Until(static () => Reads("LAST ENEMY"), 15f));
+        Assert.Equal(shows, Reads("Marking it now."));
+        Assert.Empty(Errors);
+
+        static bool Reads(string words) => Scenes.FindAll<LocText>().Exists(text => text.Text.Contains(words, StringComparison.Ordinal));
+    }
+
     [Fact]
     public void A_jammer_who_falls_as_he_charges_whines_no_more()
     {

@@ -195,6 +195,27 @@ public sealed class ChallengeTests : GameTest
         static string Read() => Scenes.FindObject("ChallengeTicker")!.Get<LocText>()!.Text;
     }
 
+    [Fact]
+    public void What_the_squad_is_set_and_has_done_during_a_film_is_read_after_it()
+    {
+        Fight();
+        Film(static () => Challenges.Set(ChallengeKind.ColdSteel, ChallengeKind.Headshots));
+        Assert.True(ChallengeHud.Foot < float.MaxValue);
+        Loop.StepFor(5f, 0.05f);
+        Assert.Equal(float.MaxValue, ChallengeHud.Foot);
+        Film(static () => PresentationManager.I!.OnChallenge(new ChallengeUpdate(0, ChallengeKind.ColdSteel, ChallengeState.Complete, 3, 3, 300)));
+        Assert.True(Scenes.FindObject("ChallengeTicker")!.Get<LocText>()!.Enabled);
+
+        void Film(Action meanwhile)
+        {
+            PlayerHud.Opacity.Hold(this, 0f);
+            meanwhile();
+            Loop.StepFor(5f, 0.05f);
+            PlayerHud.Opacity.Release(this);
+            Loop.StepFor(0.5f, 0.05f);
+        }
+    }
+
     /// <summary>In the midst of a wave the clean display keeps quiet about them.</summary>
     [Fact]
     public void Who_pauses_reads_what_the_squad_is_challenged_to()

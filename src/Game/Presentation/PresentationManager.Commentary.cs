@@ -91,6 +91,8 @@ public sealed partial class PresentationManager
     {
         var (alone, place) = (left == 1, Landmarks.Nearest(_lastEnemies[0].Transform.Position));
         Feed(alone ? "LAST ENEMY" : $"LAST {left} ENEMIES", place.ToUpperInvariant(), CalloutStyle.Alert, IsOver);
+        // Nobody can mark anything while the display is jammed.
+        if (SignalJamField.IsUp) return;
         _radio.Say($"{(alone ? "One hostile left" : "Two hostiles left")}{(place.Length > 0 ? ", near the " + place : "")}. {(alone ? "Marking it now." : "Marking them.")}", Telling, IsOver);
 
         bool IsOver() => WaveDirector.I.Live()?.EnemiesRemaining != left;

@@ -29,8 +29,8 @@ public sealed partial class ChallengeHud
     private float _backHeight;
     private float _rowHeight;
 
-    /// <summary>When the squad was last set something new, unscaled.</summary>
-    private float _briefAt = -99f;
+    /// <summary>Seconds for which one could read what the squad was last set.</summary>
+    private float _briefFor = 99f;
 
     /// <summary>How high above the lower edge of the display the list ends; no limit without one.</summary>
     public static float Foot { get; private set; } = float.MaxValue;
@@ -72,7 +72,7 @@ public sealed partial class ChallengeHud
         var before = row.Shown;
         var active = now.state == ChallengeState.Active;
         var changed = before.kind != now.kind || before.state != now.state;
-        if (active && changed && before.state == ChallengeState.Hidden) _briefAt = Clock.UnscaledTime;
+        if (active && changed && before.state == ChallengeState.Hidden) _briefFor = 0f;
         if (now.kind == ChallengeKind.Frenzy && (changed || now.progress != before.progress)) row.ChainAt = active && now.progress > 0 ? Clock.Time : -99f;
         row.Shown = now;
         if (changed) row.Age = 0f;
@@ -87,7 +87,9 @@ public sealed partial class ChallengeHud
     {
         if (!_panel.Exists()) return;
         var delta = Clock.Delta;
-        var show = HudRules.ChallengeList(HudPrefs.Mode, HudWave.Active, HudWave.Complete, Clock.UnscaledTime - _briefAt,
+        // Behind a film, a shelf or a pause nobody reads it.
+        _briefFor += HudCentre.Delta;
+        var show = HudRules.ChallengeList(HudPrefs.Mode, HudWave.Active, HudWave.Complete, _briefFor,
             scoreboard: PlayerCombat.Local.Live()?.input.Live() is { Frame.scoreHeld: true });
         Place();
         _banner!.Tick();
@@ -176,7 +178,7 @@ public sealed partial class ChallengeHud
     /// <summary>One line in place of the list.</summary>
     private void TickTicker(bool listShown)
     {
-        _tickerAge += Clock.UnscaledDelta;
+        _tickerAge += HudCentre.Delta;
         _ticker.Enabled = _tickerAge < HudRules.TickerSeconds && !listShown && HudRules.ChallengeTicker(HudPrefs.Mode, HudWave.Active);
         if (_ticker.Enabled) _ticker.Color = UiKit.Ink.WithAlpha(Maths.Clamp01(_tickerAge / 0.12f) * Maths.Clamp01((HudRules.TickerSeconds - _tickerAge) / 0.4f));
     }
