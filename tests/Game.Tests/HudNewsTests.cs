@@ -532,6 +532,23 @@ public sealed class HudNewsTests : GameTest
         Assert.Equal(0f, Seen("DownOverlay"));
     }
 
+    /// <summary>With large letters, there is no room for both.</summary>
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(1, false)]
+    [InlineData(3, false)]
+    public void A_new_rank_never_lies_on_what_whoever_is_down_has_to_know(int size, bool stays)
+    {
+        Options.HudSize.Set(size);
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        Begin();
+        PromotionHud.Enqueue(new PromotionHud.Promotion(11, 12, []));
+        Assert.True(Until(static () => PromotionHud.LockupVisible, 6f));
+        Down(PlayerCombat.Local!.health!);
+        Loop.StepFor(1f);
+        Assert.Equal((1f, stays), (Seen("DownOverlay"), PromotionHud.LockupVisible));
+    }
+
     [Fact]
     public void Experience_of_a_wave_is_shown_after_it()
     {

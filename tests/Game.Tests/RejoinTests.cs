@@ -41,6 +41,31 @@ public sealed class RejoinTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Nobody who has kept clear of harm meanwhile loses by it, and whoever helps him up is paid.</summary>
+    [Fact]
+    public void Who_is_back_down_has_not_been_hit_again()
+    {
+        GameSession.SquadInstead = [];
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(12);
+        WaveDirector.I.Enabled = false;
+        GameSession.I!.players[1].health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
+        Partner.Play(0.5f);
+        partner.Cut();
+        var hits = 0;
+        GameEvents.Damaged.ListenAlways((body, _) => hits += body.IsPlayerBody ? 1 : 0);
+
+        using var again = Coop.Guest(Ada);
+        Partner.Play(4f);
+        var (host, guest) = (GameSession.I.players[0], GameSession.I.players[1]);
+        Assert.Equal((true, 0), (guest.health!.IsDowned, hits));
+        var money = host.wallet!.Money;
+        Economy.I!.AwardRevive(host, guest.health);
+        Assert.Equal(money + EconomyTuning.ReviveBonus, host.wallet.Money);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The host would refuse each thing that he still seems to carry.</summary>
     [Fact]
     public void Who_is_back_down_and_bleeds_out_has_lost_what_the_dead_lose()

@@ -46,6 +46,8 @@ public sealed partial class Economy
     internal void GoOnFor(PlayerCombat player, WaveStats? fought)
     {
         if (fought is not null && player.wallet.Live() is { } wallet) _waveStats[wallet] = fought;
+        // Enemies had brought him down, and whoever helps him up is paid for it.
+        if (player.health.Live() is { IsDowned: true } fallen) _enemyHurt.Add(fallen);
     }
 
     /// <summary>Pays everybody for a cleared wave. Returns the bonus without the lines.</summary>

@@ -183,6 +183,14 @@ public sealed partial class Health : Component
         GameEvents.RaiseRevived(this);
     }
 
+    /// <summary>On the ground. The match hears nothing of it, as is right for whoever has lain there before.</summary>
+    public void LieDown(DamageInfo hit = default)
+    {
+        IsDowned = true;
+        Current = downedPool;
+        Downed.Raise(hit);
+    }
+
     /// <summary>A fresh body of this size.</summary>
     public void ResetFull(float newMax)
     {
@@ -276,9 +284,7 @@ public sealed partial class Health : Component
 
     private void GoDown(DamageInfo hit)
     {
-        IsDowned = true;
-        Current = downedPool;
-        Downed.Raise(hit);
+        LieDown(hit);
         GameEvents.RaiseDowned(this, hit);
     }
 

@@ -80,11 +80,9 @@ public sealed partial class RunSaveRuntime
     /// <summary>To leave is no way to get up again, and to fall a second time is no second fall.</summary>
     private static void FallAgain(PlayerCombat player, Leaver left)
     {
-        var (saved, hit) = (left.Saved, new DamageInfo { attackerTeam = Team.Enemies, point = player.Transform.Position, origin = player.Transform.Position });
-        // Nothing else can hurt him while he loads.
-        player.health!.Invulnerable.ReleaseAll();
-        if (left.Dead) player.health!.Kill(hit);
-        else player.health!.ApplyDamage(hit with { amount = 100f * player.health.max + player.health.Armor });
+        var (saved, at) = (left.Saved, player.Transform.Position);
+        if (left.Dead) player.health!.Kill(new DamageInfo { attackerTeam = Team.Enemies, point = at, origin = at });
+        else player.health!.LieDown();
         player.Object.Get<PlayerNet>()?.ServerRestoreStats(saved.kills, saved.headshots, saved.downs, saved.revives);
     }
 }

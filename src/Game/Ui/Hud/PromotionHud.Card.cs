@@ -8,7 +8,7 @@ public sealed partial class PromotionHud
         public const int MaxRows = 4;
 
         private const float StartsAt = 0.8f, RepriseStartsAt = 0.1f, ReadAfter = 2.5f;
-        private const float BelowLockup = 176f, HeaderHeight = 30f, RowGap = 8f, ColumnAt = 308f;
+        private const float BelowLockup = LockupHeight, HeaderHeight = 30f, RowGap = 8f, ColumnAt = 308f;
         private const float RowDelay = 0.12f, RowStep = 0.16f;
 
         private static readonly Vector2 Top = new(0.5f, 1f), Middle = new(0.5f);

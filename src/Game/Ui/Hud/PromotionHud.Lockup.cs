@@ -17,7 +17,7 @@ public sealed partial class PromotionHud
 
         public Lockup(UiRect parent)
         {
-            var root = UiKit.Rect("Lockup", parent, Top, Top, Vector2.Zero, new(1300f, 176f));
+            var root = UiKit.Rect("Lockup", parent, Top, Top, Vector2.Zero, new(1300f, LockupHeight));
             _group = root.Object.Add<CanvasGroup>();
             _band = UiKit.Image("Band", root, Top, Top, new(0f, 16f), new(1300f, 210f), Color.Clear, HudArt.CentreBand);
             _flash = UiKit.Image("Flash", root, Top, Middle, new(0f, -62f), new(1100f, 150f), Color.Clear, HudArt.CentreBand);

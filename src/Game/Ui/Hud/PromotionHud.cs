@@ -8,7 +8,7 @@ namespace Quellor;
 public sealed partial class PromotionHud : Component
 {
     private const int MostWaiting = 4;
-    private const float TopY = 118f, FadeOut = 0.45f, Yields = 0.25f, SizeBelow = 0.8f;
+    private const float TopY = 118f, LockupHeight = 176f, FadeOut = 0.45f, Yields = 0.25f, SizeBelow = 0.8f;
 
     private static readonly List<Promotion> Queue = new(MostWaiting + 1);
 
@@ -30,6 +30,9 @@ public sealed partial class PromotionHud : Component
 
     /// <summary>The rank stands in large letters; only danger may come now.</summary>
     public static bool LockupVisible => _instance.Live() is { _showing.reprise: false, _lockup.Alpha: > 0.02f };
+
+    /// <summary>How far down it comes from the upper edge, or 0.</summary>
+    public static float LockupFoot => LockupVisible ? LockupHeight * _instance!._root!.Scale.Y - _instance._root.Position.Y : 0f;
 
     /// <summary>Where the unlocks of a new rank begin, in units from the left; far away while none show.</summary>
     public static float UnlocksFrom => _instance.Live() is { _showing: not null } hud && hud._root.Exists() ? hud._card.From : float.MaxValue;

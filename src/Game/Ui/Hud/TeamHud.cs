@@ -75,8 +75,10 @@ public sealed partial class TeamHud : Component
 
     private void ShowDown(Downable down)
     {
-        // Where all letters are large, a banner has no room above them. The bars stay in any case.
-        var free = 0.5f * _hud!.Root.Size.Y - _hud.BannerFoot;
+        // Where all letters are large, neither a banner nor a new rank has room above them. The rank makes way, and the bars stay in any case.
+        var above = 0.5f * _hud!.Root.Size.Y;
+        if (above - PromotionHud.LockupFoot < TitleTop) PromotionHud.YieldLockup();
+        var free = above - _hud.BannerFoot;
         (_title.Enabled, _line.Enabled) = (free > TitleTop, free > LineTop);
         (_line.Text, _line.Color) = DownLine(down.IsBeingRevived, HelpIsUp(), Object.Get<PlayerEquipment>() is { HasSelfRevive: true });
         _bleed.Rect.SizeDelta = new Vector2(BarLength * down.BleedoutFraction, 10f);
