@@ -181,6 +181,20 @@ public sealed class BossSquadTests : GameTest
     }
 
     [Fact]
+    public void Whoever_follows_a_partner_hears_the_jammer_crackle_from_there()
+    {
+        TrickYard.Enter();
+        TrickYard.Meet(EnemyRole.SignalJammerBoss, 12f);
+        Assert.True(TrickYard.Until(static () => SignalJamField.IsUp, 5f));
+        Loop.StepFor(0.5f, 1f / 30f);
+        var crackle = Scenes.FindAll<SoundSource>().Single(static source => source.Clip?.Name.StartsWith("Boss/SignalJammer__crackle", StringComparison.Ordinal) == true);
+        var beside = crackle.Volume;
+        new SceneObject("Ear") { Transform = { Position = new Vector3(0f, 1.6f, 90f) } }.Add<SoundListener>();
+        Loop.StepFor(0.5f, 1f / 30f);
+        Assert.InRange(crackle.Volume, 0f, 0.2f * beside);
+    }
+
+    [Fact]
     public void The_jammed_display_of_somebody_who_is_blinded_keeps_still()
     {
         TrickYard.Enter();

@@ -407,6 +407,21 @@ public sealed class HudNewsTests : GameTest
         static bool SendsToLaterStart() => Scenes.FindAll<LocText>().Exists(static text => text.Text.Contains("CHANGE MAP  ·", StringComparison.Ordinal) || text.Text.EndsWith(": CHANGE MAP", StringComparison.Ordinal));
     }
 
+    /// <summary>He has followed him until then, and has no display on which he could read it.</summary>
+    [Fact]
+    public void A_dead_host_reads_in_his_report_that_the_run_is_over_because_his_partner_left()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        GameSettings.SetCinematics(GameSettings.CinematicsOff);
+        Partner.Play(1f);
+        PlayerCombat.Local!.health!.Kill(default);
+        Partner.Play(1f);
+        Assert.False(GameSession.I!.IsGameOver);
+        partner.Do(() => NetworkManager.Current!.Shutdown());
+        Partner.Play(2f);
+        Assert.Contains("PARTNER LEFT", Scenes.FindAll<UiText>().Single(static text => text.Object.Name == "Sub" && text.Object.GetInParents<GameOverPanel>() is not null).Text);
+    }
+
     /// <summary>The display is gone, and with it whatever would explain the sound.</summary>
     [Fact]
     public void No_notice_chimes_behind_the_report_of_a_run()

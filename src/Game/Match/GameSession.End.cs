@@ -29,6 +29,12 @@ public sealed partial class GameSession
     /// <summary>Host: his partner went when all was decided, perhaps before there was a report to say so.</summary>
     private bool _leftAfterEnd;
 
+    /// <summary>Seconds. A run that ends so soon after a partner has gone is lost by that: nobody else was on his feet.</summary>
+    private const float EndsWithHim = 0.5f;
+
+    /// <summary>Host: when his partner went.</summary>
+    private float _partnerWentAt = float.NegativeInfinity;
+
     /// <summary>Host: whose last film is over, and since when.</summary>
     private readonly Dictionary<ulong, double> _reporting = [];
 
@@ -150,6 +156,7 @@ public sealed partial class GameSession
             return;
         }
 
+        _leftAfterEnd |= Clock.Time - _partnerWentAt < EndsWithHim;
         _gameOver.Value = true;
     }
 

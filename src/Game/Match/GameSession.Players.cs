@@ -145,6 +145,7 @@ public sealed partial class GameSession
             return;
         }
 
+        _partnerWentAt = Clock.Time;
         TellPartnerLeft(session);
     }
 

@@ -68,7 +68,8 @@ public sealed class SignalJamField : Component
 
     protected override void OnUpdate()
     {
-        var ear = PlayerCombat.Local.Live()?.Transform.Position ?? Transform.Position;
+        // Whoever lies dead hears what the partner hears whom he follows.
+        var ear = SoundListener.Ear?.Position ?? Transform.Position;
         if (Source(ear) is { } jammer)
         {
             _on = true;

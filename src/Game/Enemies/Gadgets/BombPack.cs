@@ -42,7 +42,7 @@ public sealed class BombPack : Component
         if (IsFused) return;
         if (Clock.Time >= _nextBeep && !EnemyAI.MatchOver)
         {
-            var distance = PlayerCombat.Local.Live() is { } player ? Vector3.Distance(player.Transform.Position, Transform.Position) : Far;
+            var distance = PlayerCombat.Local.Exists() ? AudioPlayer.ListenerDistance(Transform.Position) : Far;
             var pause = Maths.Lerp(Fastest, Slowest, Maths.InverseLerp(Near, Far, distance));
             (_nextBeep, _litUntil) = (Clock.Time + pause, Clock.Time + Math.Min(pause * 0.5f, BlinkTime));
             AudioPlayer.Cue3D("Device/sapper__fuse", Sfx.Beep, Transform.Position, 0.55f, 1.5f, 35f);
