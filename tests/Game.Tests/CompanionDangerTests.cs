@@ -115,16 +115,32 @@ public sealed class CompanionDangerTests : GameTest
         var (player, rook) = (PlayerCombat.Local!, CompanionAI.All[0]);
         SmokeScreen.Open(player.Transform.Position + 4f * Vector3.UnitZ, radius: 6f);
         Loop.StepFor(5f);
-        var (walked, last) = (0f, rook.Transform.Position);
+        Assert.InRange(WalkedBy(rook), 0f, 1f);
+        Assert.InRange(Look.Angle(player.Transform.Forward, (rook.Transform.Position - player.Transform.Position).Flat()), 0f, 100f);
+    }
+
+    [Fact]
+    public void Whose_leader_stands_in_smoke_waits_before_it()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        SmokeScreen.Open(PlayerCombat.Local!.Transform.Position, radius: 9f);
+        Loop.StepFor(5f);
+        Assert.InRange(WalkedBy(CompanionAI.All[0]), 0f, 1f);
+    }
+
+    /// <summary>Metres in four seconds.</summary>
+    private static float WalkedBy(CompanionAI companion)
+    {
+        var (walked, last) = (0f, companion.Transform.Position);
         for (var i = 0; i < 40; i++)
         {
             Loop.StepFor(0.1f);
-            walked += Vector3.Distance(last, rook.Transform.Position);
-            last = rook.Transform.Position;
+            walked += Vector3.Distance(last, companion.Transform.Position);
+            last = companion.Transform.Position;
         }
 
-        Assert.InRange(walked, 0f, 1f);
-        Assert.InRange(Look.Angle(player.Transform.Forward, (last - player.Transform.Position).Flat()), 0f, 100f);
+        return walked;
     }
 
     [Fact]

@@ -127,8 +127,9 @@ public sealed partial class CompanionAI
 
     private bool StillGood(Vector3 slot) => (Maths.FlatDistance(slot, Place) < 1f || Clock.Time - _slotChosen < SlotWithin) && HasRoomAt(slot);
 
-    /// <summary>There he would be in nobody's way, nor would anybody stand in his.</summary>
-    private bool HasRoomAt(Vector3 point) => Maths.FlatDistance(point, LeaderPlace) >= PersonalSpace && !IsInLeadersAim(point) && !IsCrowded(point, SquadRules.Spacing);
+    /// <summary>There he would be in nobody's way, nor would anybody stand in his, and no smoke would drive him out again.</summary>
+    private bool HasRoomAt(Vector3 point) => Maths.FlatDistance(point, LeaderPlace) >= PersonalSpace && !IsInLeadersAim(point) && !IsCrowded(point, SquadRules.Spacing)
+        && (Def.front || HazardAt(point) != Hazard.Smoke);
 
     /// <summary>A place at the leader's side that he can reach and from which he sees him.</summary>
     private Vector3? FindSlot()

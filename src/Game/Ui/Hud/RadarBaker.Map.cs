@@ -38,6 +38,10 @@ public static partial class RadarBaker
     {
         var target = new RenderTarget(width, height, "RadarBakeRT");
         var eye = new SceneObject("[RadarBakeCam]");
+        // Whoever joins late has the picture taken while smoke hangs there and aircraft fly.
+        var passing = Scenes.FindAll<Renderer>().FindAll(static part =>
+            !part.Hidden && (part.Object.GetInParents<StandingThing>() is not null || part.Object.GetInParents<Airframe>() is not null));
+        foreach (var part in passing) part.Hidden = true;
         try
         {
             eye.Transform.SetPose(new Vector3(centre.X, groundY + EyeHeight, centre.Z), Look.Along(-Vector3.UnitY, Vector3.UnitZ));
@@ -51,6 +55,7 @@ public static partial class RadarBaker
         }
         finally
         {
+            foreach (var part in passing) part.Hidden = false;
             eye.Destroy();
             target.Destroy();
         }
