@@ -43,6 +43,18 @@ public sealed class HeavyGearTests : GameTest
     }
 
     [Fact]
+    public void A_rocket_flies_where_he_aims_also_out_of_a_jump()
+    {
+        var (player, gear) = Armed("Kestrel", "Pike9");
+        gear.OwnerTakeRocketLauncher();
+        Loop.StepFor(1f);
+        var standing = player.CurrentSpread;
+        InputDevices.Tap("key/space");
+        Loop.StepFor(0.2f);
+        Assert.Equal((false, standing), (player.motor!.IsGrounded, player.CurrentSpread));
+    }
+
+    [Fact]
     public void A_new_long_gun_ends_the_launcher_and_the_one_that_waited_lies_at_his_feet()
     {
         var (player, gear) = Armed("Kestrel", "Pike9");

@@ -45,7 +45,8 @@ public sealed partial class PlayerCombat
         if (motor.Exists())
         {
             spread += Maths.Clamp01(motor.HorizontalSpeed / motor.walkSpeed) * gun.data.moveSpreadPenalty * Maths.Lerp(1f, FeelV4Accuracy.AdsMoveFactorNow, AdsBlend);
-            if (!motor.IsGrounded) spread += 3f * (1f - 0.7f * AdsBlend);
+            // Rockets fly as straight out of a jump.
+            if (!motor.IsGrounded && !gun.data.heavyGear) spread += 3f * (1f - 0.7f * AdsBlend);
             if (motor.IsCrouching) spread *= 0.8f;
         }
 
