@@ -16,7 +16,7 @@ public static class RocketLauncherWeapon
     private static WeaponData Create() => new("RocketLauncher")
     {
         displayName = "Rocket Launcher", weaponClass = WeaponClass.LMG, heavyGear = true, price = 0, ammoPrice = 0,
-        automatic = false, rpm = 75f, magSize = 1, maxReserve = Rounds - 1, reloadTime = 2.6f, tacticalReloadScale = 1f, emptyReloadScale = 1f, equipTime = 0.7f,
+        automatic = false, rpm = 75f, magSize = 1, maxReserve = Rounds - 1, reloadTime = 2.6f, tacticalReloadScale = 1f, emptyReloadScale = 1f, equipTime = 0.35f,
         damage = 500f, minDamage = 500f, range = 200f,
         hipSpread = 0.35f, adsSpread = 0.35f, moveSpreadPenalty = 0f, moveSpeedMultiplier = 0.92f,
     };
