@@ -564,6 +564,21 @@ public sealed class HudNewsTests : GameTest
         Assert.Equal((1f, stays), (Seen("DownOverlay"), PromotionHud.LockupVisible));
     }
 
+    /// <summary>Its last step may bring both, and with large letters they would lie on each other.</summary>
+    [Fact]
+    public void Where_much_is_shown_a_new_rank_waits_until_a_challenge_that_was_done_was_read()
+    {
+        HudPrefs.SetMode(HudMode.Full);
+        Begin();
+        new SceneObject("Presentation").Add<PresentationManager>();
+        Loop.StepFor(0.1f);
+        PresentationManager.I!.OnChallenge(new ChallengeUpdate(0, ChallengeKind.ColdSteel, ChallengeState.Complete, 3, 3, 300));
+        Assert.True(Until(static () => Seen("ChallengeBanner") > 0.9f, 10f));
+        PromotionHud.Enqueue(new PromotionHud.Promotion(11, 12, []));
+        Assert.True(Until(static () => PromotionHud.LockupVisible, 6f));
+        Assert.Equal(0f, Seen("ChallengeBanner"));
+    }
+
     [Fact]
     public void Experience_of_a_wave_is_shown_after_it()
     {

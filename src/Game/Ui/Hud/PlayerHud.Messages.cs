@@ -37,7 +37,7 @@ public sealed partial class PlayerHud
     private float BannerRoom => Math.Max(BannerFree, LeastBanner);
 
     /// <summary>Nothing is said in the middle, so that something large may come.</summary>
-    public bool BannerIdle => _bannerGroup.Alpha <= 0.02f && !HudCentre.AnyImportant;
+    public bool BannerIdle => _bannerGroup.Alpha <= 0.02f && !HudCentre.AnyImportant && HudCentre.ActiveOf(CentreChannel.ChallengeBanner) == 0;
 
     /// <summary>How far the words of a banner reach from the middle of the screen, or 0.</summary>
     public float BannerReach => _bannerGroup.Alpha > 0f ? _bannerHalf : 0f;
