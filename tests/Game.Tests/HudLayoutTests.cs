@@ -509,6 +509,24 @@ public sealed class HudLayoutTests : GameTest
         Assert.True((health.Order ?? health.Root.Order) > menu[0].Rect.Canvas!.Root.Order);
     }
 
+    /// <summary>The challenges and the squad hang below it, and both are wider.</summary>
+    [Fact]
+    public void What_hangs_below_a_map_at_the_right_edge_stays_on_the_screen()
+    {
+        Device.Profile = DeviceProfile.Simulated[""];
+        HudPrefs.SetMode(HudMode.Full);
+        HudPlacement.Save(new Dictionary<HudBlock, HudBlockPlace> { [HudBlock.Map] = new(HudCorner.TopRight, -20f, -160f, 1f) });
+        GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Marksman, CompanionKind.Shield];
+        Scenes.LoadNow("Zirodidez");
+        new SceneObject("Presentation").Add<PresentationManager>();
+        Loop.StepFor(3f, 1f / 30f);
+        WaveDirector.I!.StartWave(4);
+        Loop.StepFor(3f, 1f / 30f);
+        var words = Scenes.FindAll<UiText>().FindAll(static text => IsRead(text) && text.Transform.IsBelow(PlayerHud.Local!.Column.Transform));
+        Assert.Contains(words, static text => text.Object.Name == "Reward");
+        Assert.All(words, static text => Assert.InRange(BoxOf(text).x1, 0f, PlayerHud.Local!.CanvasRoot.Size.X));
+    }
+
     /// <summary>Between two waves with a full squad, and while somebody speaks and a toast stands below the crosshair.</summary>
     [Theory]
     [InlineData("small", TouchTable.Clean,   "de", false, HudMode.Clean)]

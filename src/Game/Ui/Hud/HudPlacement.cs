@@ -67,6 +67,8 @@ public static class HudPlacement
     public static Vector2 Clear(in HudBox usual)
     {
         var way = Active && TouchLayout.LeftHanded ? new Vector2(PlayerHud.Local!.Root.Size.X - usual.x0 - usual.x1, 0f) : Vector2.Zero;
+        // The map above it may stand at the right edge, and is narrower.
+        if (Active) way.X = Math.Min(way.X, HudCoreLayout.SafeBox(HudEdges.Now).x1 - usual.x1);
         foreach (var button in KeepOut)
             if (usual.Moved(way.X, way.Y).Overlaps(button, 0f)) way.Y = button.y0 - Gap - usual.y1;
         return way;

@@ -85,11 +85,12 @@ public sealed partial class SquadStrip : Component
         if (_row.Position != at) _row.Position = at;
     }
 
-    /// <summary>Where the first button beside the row begins.</summary>
+    /// <summary>Where the first button beside the row begins, or the screen ends.</summary>
     private static float ButtonsFrom(UiRect column, float top, float height)
     {
-        var (from, scale) = (float.MaxValue, column.Scale.X);
-        var high = column.Parent!.Size.Y + column.Position.Y + top * scale;
+        var scale = column.Scale.X;
+        var from = (column.Parent!.Size.X - column.Position.X) / scale;
+        var high = column.Parent.Size.Y + column.Position.Y + top * scale;
         foreach (var button in HudPlacement.KeepOut)
             if (button.y0 < high && button.y1 > high - height * scale) from = Math.Min(from, (button.x0 - column.Position.X) / scale);
         return from;
