@@ -55,6 +55,19 @@ public sealed class ChargeTests : GameTest
         Assert.InRange(charge.Transform.Position.Y, -0.1f, 0.1f);
     }
 
+    /// <summary>Rock stands out before the plain front that people bump into.</summary>
+    [Fact]
+    public void Charges_stick_to_rock_where_one_sees_them()
+    {
+        PortStreet.Enter();
+        foreach (var (layer, height) in new[] { (Layers.Default, 2f), (GameLayers.Planted, 2.3f) })
+            new SceneObject("Rock") { Layer = layer, Transform = { Position = Stand } }.Add<BoxCollider>(box => (box.Center, box.Size) = (Vector3.UnitY * (height * 0.5f), new Vector3(1f, height, 1f)));
+        C4Charge[] charges = [C4Charge.Spawn(1, Stand + Vector3.UnitY * 3f, Vector3.Zero), C4Charge.Spawn(2, Stand + Vector3.UnitY * 4f, Vector3.Zero)];
+        Loop.StepFor(1f, 1f / 60f);
+        Assert.All(charges, static charge => Assert.InRange(charge.Transform.Position.Y, 2.3f, 2.35f));
+        Assert.InRange(Vector3.Distance(charges[0].Transform.Position, charges[1].Transform.Position), 0.15f, 0.3f);
+    }
+
     [Fact]
     public void Whoever_aims_a_charge_at_a_wall_sees_the_dot_where_it_will_stick()
     {

@@ -4,11 +4,13 @@ namespace Quellor;
 /// <param name="Radius">Metres.</param>
 /// <param name="Bounce">Share of the speed that is left; 0 stays where it strikes.</param>
 /// <param name="SettleSpeed">Slower than this on a floor, it comes to rest.</param>
-public readonly record struct ThrowForm(float Radius, float Bounce, float SettleSpeed)
+/// <param name="Clings">It also meets what only shots do, such as rock before the plain front that one bumps into: behind it, nobody would see it.</param>
+public readonly record struct ThrowForm(float Radius, float Bounce, float SettleSpeed, bool Clings = false)
 {
     public static readonly ThrowForm Grenade = new(0.07f, 0.38f, 0.8f);
     public static readonly ThrowForm Marker  = new(0.07f, 0.35f, 0.9f);
-    public static readonly ThrowForm Charge  = new(0.05f, 0f,    0f);
+    public static readonly ThrowForm Charge  = new(0.05f, 0f,    0f, Clings: true);
+    public static readonly ThrowForm Can     = new(0.05f, 0f,    0f);
     public static readonly ThrowForm Shell   = new(0.035f, 0f,   0f);
 
     public bool Sticks => Bounce <= 0f;
@@ -62,6 +64,9 @@ public struct ThrowFlight(ThrowForm form, Vector3 origin, Vector3 velocity)
             ? Physics.SphereCast(At, form.Radius, way, length, Mask, out hit, _near)
             : ThrowGlass.Cast(At, form.Radius, way / length, out hit, length, Mask, _near));
         _near = StartOverlap.Entering;
+        // The ball around an enemy's mine is only there for shots.
+        if (form.Clings && Physics.Ray(At, way, (struck ? hit.Distance : length) + form.Radius, 1 << GameLayers.Planted, out var seen) && seen.Collider.Object.Get<PlantedBomb>() is null)
+            (struck, hit) = (true, seen);
         if (struck) way *= hit.Distance / length;
         if (!SolidGlass) ThrowGlass.Through(At, At + way, form.Radius, ref velocity, PaneKeep, breaks);
         if (!struck)

@@ -49,7 +49,7 @@ public abstract class Canister : ThrownThing
 
     protected static void Launch<T>(string name, int id, Vector3 origin, Vector3 velocity) where T : Canister, new()
     {
-        Throw<T>($"{name}_{id}", name, id, ThrowForm.Charge, origin, velocity, static canister => canister.SolidGlass = true);
+        Throw<T>($"{name}_{id}", name, id, ThrowForm.Can, origin, velocity, static canister => canister.SolidGlass = true);
         AudioPlayer.Play3D(Sfx.WeaponSwap, origin, 0.6f, 1.25f, 35f);
     }
 

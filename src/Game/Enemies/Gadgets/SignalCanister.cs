@@ -26,7 +26,7 @@ public sealed class SignalCanister : Canister
     private static (Vector3, float) Foretell(Vector3 origin, Vector3 velocity)
     {
         Span<Vector3> way = stackalloc Vector3[(int)(LongestFlight / ThrowFlight.Step) + 2];
-        var path = new ThrowFlight(ThrowForm.Charge, origin, velocity) { SolidGlass = true }.Foretell(LongestFlight, way);
+        var path = new ThrowFlight(ThrowForm.Can, origin, velocity) { SolidGlass = true }.Foretell(LongestFlight, way);
         return (path.End, (path.Count - 1) * ThrowFlight.Step);
     }
 
