@@ -95,6 +95,19 @@ public sealed class CompanionKitTests : GameTest
         Assert.Empty(Medkit.All);
     }
 
+    /// <summary>The squad may get out while she throws one, and the last film looks on.</summary>
+    [Fact]
+    public void No_medkit_hangs_in_the_air_without_her()
+    {
+        var rey = Match(CompanionKind.Harrier);
+        Loop.StepFor(5f);
+        Hurt(Player.health!, 70f);
+        Assert.True(TrickYard.Until(static () => Scenes.FindObject("MedkitCase") is not null, 2f));
+        rey.Object.Get<PlayerBody>()!.Hidden.Hold(this);
+        Loop.StepFor(0.05f);
+        Assert.Null(Scenes.FindObject("MedkitCase"));
+    }
+
     /// <summary>It would lie below his feet and heal nobody.</summary>
     [Fact]
     public void No_medkit_is_thrown_for_somebody_on_another_floor()

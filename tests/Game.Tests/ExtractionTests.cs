@@ -119,6 +119,21 @@ public sealed class ExtractionTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>An enemy may have thrown one a moment before.</summary>
+    [Fact]
+    public void No_grenade_is_warned_of_or_felt_in_the_last_film()
+    {
+        var (player, _) = GetOut();
+        using var warnings = Mixer.Record(static clip => clip.Name.StartsWith("UI/grenade__warn"));
+        EnemyGrenade.Create(1, EnemyGrenadeKind.Frag, Team.Enemies, player.Transform.Position + Vector3.UnitX, Vector3.Zero, fuse: 1f, thrower: 0);
+        Loop.StepFor(0.9f, 1f / 30f);
+        Assert.NotNull(EnemyGrenade.Find(1));
+        Assert.DoesNotContain(warnings.Side(0), static sample => sample != 0f);
+        Loop.StepFor(0.3f, 1f / 30f);
+        Assert.Null(EnemyGrenade.Find(1));
+        Assert.Equal(SoundListener.OpenCutoff, SoundListener.Cutoff);
+    }
+
     /// <summary>However long somebody reads his report.</summary>
     [Theory]
     [InlineData(false)]

@@ -47,8 +47,8 @@ public sealed partial class EnemyAI : NetworkComponent
     /// <summary>Neither hits nor near misses disturb it.</summary>
     public bool IsSteady => Archetype?.Is(EnemyTraits.Lumbers) != false || IsBoss;
 
-    /// <summary>The match is over: nothing is started any more.</summary>
-    public static bool MatchOver => GameSession.I.Live() is { IsGameOver: true };
+    /// <summary>The match is over, or the squad is out: nothing is started any more.</summary>
+    public static bool MatchOver => GameSession.I.Live() is { IsDecided: true };
 
     /// <summary>Enemy blasts hurt the players now.</summary>
     public static bool WaveLive => WaveDirector.I.Live() is not { } director || director.Phase == WavePhase.Active;

@@ -132,7 +132,7 @@ public sealed partial class EnemyGrenade : Component
 
     private static void StunLocal(Vector3 at, float scale, float radius)
     {
-        if (PlayerCombat.Local.Live() is not { } player || player.rig.Live() is not { } rig || player.health.Live() is { IsDead: true }) return;
+        if (WaveDirector.I.Live() is { Extracted: true } || PlayerCombat.Local.Live() is not { } player || player.rig.Live() is not { } rig || player.health.Live() is { IsDead: true }) return;
         var way = at + Vector3.UnitY * 0.15f - rig.AimOrigin;
         var distance = way.Length();
         if (distance > radius || (distance > 0.3f && !Combatant.CanReach(rig.AimOrigin, rig.AimOrigin + way))) return;

@@ -26,7 +26,8 @@ public sealed class BlastConcussion : Component
     /// <param name="scale">1 for a grenade.</param>
     public static void FromExplosion(Vector3 at, float scale)
     {
-        if (PlayerCombat.Local.Live() is not { } player || player.rig.Live() is not { } rig || player.health.Live() is not { IsDead: false }) return;
+        // Whoever is out isn't where his body still stands.
+        if (WaveDirector.I.Live() is { Extracted: true } || PlayerCombat.Local.Live() is not { } player || player.rig.Live() is not { } rig || player.health.Live() is not { IsDead: false }) return;
         var size = MathF.Sqrt(Math.Clamp(scale, 0.2f, 3f));
         var distance = Vector3.Distance(rig.AimOrigin, at);
         if (distance >= ShakeRadius * size) return;

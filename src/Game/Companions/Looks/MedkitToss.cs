@@ -11,7 +11,7 @@ public sealed class MedkitToss : BodyProp
     /// <summary>The left wrist, seen from the chest: behind the shoulder, and in front when it lets go.</summary>
     private static readonly Vector3 WindUp = new(-0.36f, 0.30f, -0.10f), LetsGo = new(-0.16f, 0.40f, 0.56f);
 
-    private Transform? _case;
+    private Transform? _root, _case;
     private float _time = -1f, _flown = -1f;
     private Vector3 _from, _to;
 
@@ -30,10 +30,10 @@ public sealed class MedkitToss : BodyProp
     public void Begin(Vector3 at)
     {
         (_time, _flown) = (0f, -1f);
-        if (!_case.Exists()) _case = Templates.Find("MedkitCase")?.Spawn(Transform.Position, Transform.Rotation).Transform;
+        if (!_case.Exists()) _case = Templates.Find("MedkitCase")?.Spawn(Transform.Position, Transform.Rotation, _root.Live()).Transform;
     }
 
-    public override void Dress(ArmedBody body) => _time = -1f;
+    public override void Dress(ArmedBody body) => (_root, _time) = (body.Root, -1f);
 
     /// <summary>Nothing stays in the air without her.</summary>
     public override void Fall(Ragdoll corpse)
