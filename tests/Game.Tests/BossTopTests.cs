@@ -34,6 +34,23 @@ public sealed class BossTopTests : GameTest
     }
 
     [Fact]
+    public void Air_support_hurts_a_boss_as_much_as_whoever_has_called_it()
+    {
+        GameSession.SquadInstead = [CompanionDefs.All.First(static def => def.paid).kind];
+        TrickYard.Enter();
+        var player = PlayerCombat.Local!;
+        var gear = player.Object.Get<PlayerEquipment>()!;
+        var boss = TrickYard.Meet(EnemyRole.MercenaryCaptain, 18f);
+        Scenes.FindFirst<BossTopLive>()!.PointsOf = static _ => 113f;
+        Assert.True(TrickYard.Until(() => BossTopLive.Pressure > 0f, 2f));
+        var own = Hurt(player.Object);
+        Assert.Equal(own, Hurt(gear.CreditProxy), 0.1f);
+        Assert.InRange(Hurt(gear.SentryProxy), 1f, 0.5f * own);
+
+        float Hurt(SceneObject by) => boss.Health!.ApplyDamage(new DamageInfo { amount = 100f, kind = DamageKind.Explosion, attacker = by, attackerTeam = Team.Players });
+    }
+
+    [Fact]
     public void A_boss_who_lies_wounded_throws_nothing()
     {
         GameSession.SquadInstead = [CompanionDefs.All.First(static def => def.paid).kind];

@@ -25,8 +25,9 @@ public sealed class BossTopLive : Component
     /// <summary>0 for nearly every squad.</summary>
     public static float Pressure => _instance.Live()?._pressure ?? 0f;
 
-    /// <summary>A player's own doing, not that of a companion or a sentry.</summary>
-    public static bool IsFromPlayer(in DamageInfo hit) => hit.attacker.Live()?.Get<Combatant>() is { isHuman: true };
+    /// <summary>A player's own doing, also what he has called from the sky, but not that of a companion or a sentry.</summary>
+    public static bool IsFromPlayer(in DamageInfo hit) =>
+        hit.attacker.Live() is { } attacker && !PlayerEquipment.IsSentryProxy(attacker) && attacker.GetInParents<Combatant>() is { isHuman: true };
 
     protected override void OnCreated() => _instance = this;
 
