@@ -259,6 +259,26 @@ public sealed class RewardCardTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>With the shift, one button does both.</summary>
+    [Fact]
+    public void Whoever_aims_an_air_strike_with_a_pad_turns_its_run_and_takes_no_reward()
+    {
+        Enter(rank: 20);
+        Clear(5);
+        Assert.True(Waits(15f));
+        Gear.TryGiveSupport(SupportKind.AirStrike);
+        InputDevices.Feed("pad/leftShoulder", 1f);
+        InputDevices.Feed("pad/dpad/right", 1f);
+        Loop.StepFor(0.3f);
+        Press("pad/west");
+        Assert.Equal((2, 90f), (WaveRewardOffer.Choices.Count, Gear.StrikeRunYawOffset));
+        InputDevices.Feed("pad/dpad/right", 0f);
+        Loop.StepFor(0.1f);
+        Press("pad/west");
+        Assert.Empty(WaveRewardOffer.Choices);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Whoever_left_without_choosing_is_asked_again_and_nobody_twice()
     {

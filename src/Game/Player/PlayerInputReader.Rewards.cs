@@ -26,7 +26,7 @@ public sealed partial class PlayerInputReader
     {
         for (var i = 0; i < _padRewards.Length; i++)
         {
-            _rewardHeld[i] = (_padShift.Held && _padRewards[i].Pressed && Takes(i)) || (_rewardHeld[i] && _padRewards[i].Held);
+            _rewardHeld[i] = (_padShift.Held && _padRewards[i].Pressed && !TurnsStrike(i) && Takes(i)) || (_rewardHeld[i] && _padRewards[i].Held);
             _shiftUsed |= _rewardHeld[i];
             Reserve(_rewardPaths[i], _rewardHeld[i]);
         }
@@ -38,6 +38,9 @@ public sealed partial class PlayerInputReader
         for (var i = 0; i < _rewards.Length; i++)
             if (_rewards[i].Pressed && Takes(i)) return;
     }
+
+    /// <summary>Whoever aims an air strike may still hold the shift, and this button turns its run.</summary>
+    private bool TurnsStrike(int reward) => _gear.Live() is { ThrowPreviewIsStrike: true } && _rewardPaths[reward] == GameSettings.PadFor("Reload", "pad/west");
 
     private bool Takes(int reward) => ShiftFacePick is { } pick && !UiOwnsInput && pick(reward);
 
