@@ -316,6 +316,24 @@ public sealed class PartnerTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>His helper has let go of him, and may walk about.</summary>
+    [Fact]
+    public void Whoever_gets_up_by_himself_is_turned_to_nobody()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        var guest = GuestFalls(partner);
+        guest.Object.Get<PlayerEquipment>()!.ServerGrantSelfRevive();
+        Partner.Play(4f);
+        InputDevices.Feed("key/f", 1f);
+        Partner.Play(2.3f);
+        Assert.InRange(Turned(guest), 30f, 60f);
+        InputDevices.ReleaseAll();
+        Partner.Play(1.2f);
+        Assert.True(guest.health!.IsDowned && guest.Object.Get<Downable>()!.IsBeingRevived);
+        Assert.InRange(Turned(guest), 0f, 0.1f);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Both have come for the same companion, and the first is called away.</summary>
     [Fact]
     public void Whoever_waits_with_the_key_down_takes_over_from_the_first_helper()

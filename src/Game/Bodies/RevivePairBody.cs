@@ -94,7 +94,7 @@ public sealed class RevivePairBody(Transform owner)
             else legs.PlayHelpUp(now - _since);
             Part = lies ? Role.GettingUp : Role.HelpingUp;
         }
-        else if (lies ? body.IsBeingRevived : helps)
+        else if (lies ? body.IsHelped : helps)
         {
             _lostAt = null;
             if (lies && !RevivePair.Tends(_other) && RevivePair.FindReviver(body) is { } next) _other = next;
