@@ -299,6 +299,41 @@ public sealed class PartnerTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>While he was helped he faced his helper, and he has a gun in his hands again.</summary>
+    [Fact]
+    public void Whoever_was_helped_up_is_seen_to_look_where_he_does()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        var guest = GuestFalls(partner);
+        InputDevices.Feed("key/f", 1f);
+        Partner.Play(2.3f);
+        Assert.InRange(Turned(guest), 30f, 60f);
+        Partner.Play(1.7f);
+        InputDevices.ReleaseAll();
+        Partner.Play(3f, 0.024f);
+        Assert.True(guest.health!.IsAlive);
+        Assert.InRange(Turned(guest), 0f, 0.1f);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>His helper has let go of him, and may walk about.</summary>
+    [Fact]
+    public void Whoever_gets_up_by_himself_is_turned_to_nobody()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        var guest = GuestFalls(partner);
+        guest.Object.Get<PlayerEquipment>()!.ServerGrantSelfRevive();
+        Partner.Play(4f);
+        InputDevices.Feed("key/f", 1f);
+        Partner.Play(2.3f);
+        Assert.InRange(Turned(guest), 30f, 60f);
+        InputDevices.ReleaseAll();
+        Partner.Play(1.2f);
+        Assert.True(guest.health!.IsDowned && guest.Object.Get<Downable>()!.IsBeingRevived);
+        Assert.InRange(Turned(guest), 0f, 0.1f);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Both have come for the same companion, and the first is called away.</summary>
     [Fact]
     public void Whoever_waits_with_the_key_down_takes_over_from_the_first_helper()
@@ -525,6 +560,24 @@ public sealed class PartnerTests : GameTest
         Assert.True(partner.Get(() => PlayerCombat.Local.Exists()));
         Assert.Empty(Errors);
     }
+
+    /// <summary>He lies in the street, and the host stands beside him, ahead and to the left.</summary>
+    private static PlayerCombat GuestFalls(Partner partner)
+    {
+        Coop.Uncover(partner);
+        Partner.Play(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var (host, guest) = (GameSession.I!.players[0], GameSession.I.players[1]);
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(PortStreet.Place, PortStreet.Yaw);
+        Partner.Play(0.5f);
+        host.Object.Get<PlayerNet>()!.ServerTeleport(guest.Transform.Position + Vector3.Transform(guest.Transform.Forward, Look.Yaw(-45f)) * 1.2f, 0f);
+        Partner.Play(0.3f);
+        guest.health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
+        return guest;
+    }
+
+    /// <summary>Degrees between what is seen of a player and where he looks.</summary>
+    private static float Turned(PlayerCombat player) => Look.Angle(Quaternion.Identity, player.Transform.FindDeep("Rig")!.LocalRotation);
 
     /// <summary>What a changed game could send.</summary>
     private static void Claim(int shots, float ahead)

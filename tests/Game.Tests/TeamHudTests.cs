@@ -25,6 +25,22 @@ public sealed class TeamHudTests : GameTest
         static string Marks() => string.Join(' ', Scenes.FindAll<UiText>().Where(text => text.Object.Name == "Label" && text.Object.Transform.Parent!.Parent!.Object.Name == "Mates").Select(text => text.Text));
     }
 
+    /// <summary>The run goes on with that one.</summary>
+    [Fact]
+    public void Who_is_down_waits_for_a_partner_who_gets_up_by_himself()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        Partner.Play(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var (host, guest) = (GameSession.I!.players[0], GameSession.I.players[1]);
+        guest.Object.Get<PlayerEquipment>()!.ServerGrantSelfRevive();
+        foreach (var player in (PlayerCombat[])[guest, host]) player.health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
+        Partner.Play(1f);
+        Assert.StartsWith("Keep shooting", Said("Sub", below: "DownOverlay"));
+        Assert.StartsWith("Hold on", partner.Get(static () => Said("Sub", below: "DownOverlay")));
+    }
+
     [Fact]
     public void Companions_have_cards_where_they_are_wanted()
     {

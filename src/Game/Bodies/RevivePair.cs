@@ -26,7 +26,7 @@ public static class RevivePair
         var (best, nearest) = ((Downable?)null, float.MaxValue);
         foreach (var body in Downable.All)
         {
-            if (!body.IsDowned || !body.IsBeingRevived || body.Object == helper.Object) continue;
+            if (!body.IsDowned || !body.IsHelped || body.Object == helper.Object) continue;
             var away = Apart(body.Transform, helper);
             if (away <= body.reviveRange + Slack && away < nearest) (best, nearest) = (body, away);
         }
@@ -37,7 +37,7 @@ public static class RevivePair
     /// <summary>The nearest one who has his hands on somebody.</summary>
     public static Transform? FindReviver(Downable body)
     {
-        if (!body.IsBeingRevived) return null;
+        if (!body.IsHelped) return null;
         var (best, nearest) = ((Transform?)null, body.reviveRange + Slack);
         foreach (var friend in Combatant.PlayerSide)
         {

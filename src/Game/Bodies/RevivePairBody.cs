@@ -64,7 +64,7 @@ public sealed class RevivePairBody(Transform owner)
     public void Place(Transform rig)
     {
         if (Weight > 0f) rig.SetLocalPose(owner.InverseTransformDirection(_offset) * Weight, Look.Yaw(_yaw * Weight));
-        else if (rig.LocalPosition != Vector3.Zero) rig.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+        else (rig.LocalPosition, rig.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
     }
 
     /// <summary>Beside whoever lies on a crate, the helper would be moved into it.</summary>
@@ -94,7 +94,7 @@ public sealed class RevivePairBody(Transform owner)
             else legs.PlayHelpUp(now - _since);
             Part = lies ? Role.GettingUp : Role.HelpingUp;
         }
-        else if (lies ? body.IsBeingRevived : helps)
+        else if (lies ? body.IsHelped : helps)
         {
             _lostAt = null;
             if (lies && !RevivePair.Tends(_other) && RevivePair.FindReviver(body) is { } next) _other = next;

@@ -70,6 +70,9 @@ public sealed partial class Downable : NetworkComponent
 
     public bool IsBeingRevived => _beingRevived.Value;
 
+    /// <summary>Somebody has his hands on it. Whoever gets up by himself has nobody's.</summary>
+    public bool IsHelped => IsBeingRevived && !IsRevivedBy(Object);
+
     /// <summary>Another one than this has his hands on it, as every peer knows.</summary>
     public bool IsRevivedByOther(SceneObject user) => _reviverId.Value is not 0 and var id && id != user.Get<NetworkObject>()?.ObjectId;
 

@@ -80,7 +80,9 @@ public sealed partial class TeamHud : Component
         if (above - PromotionHud.LockupFoot < TitleTop) PromotionHud.YieldLockup();
         var free = above - _hud.BannerFoot;
         (_title.Enabled, _line.Enabled) = (free > TitleTop, free > LineTop);
-        (_line.Text, _line.Color) = DownLine(down.IsBeingRevived, HelpIsUp(), Object.Get<PlayerEquipment>() is { HasSelfRevive: true });
+        var kit = Object.Get<PlayerEquipment>() is { HasSelfRevive: true };
+        // A partner who gets up by himself will come, too. Whoever can do that himself needn't wait for him.
+        (_line.Text, _line.Color) = DownLine(down.IsBeingRevived, HelpIsUp() || (!kit && GameSession.OthersStand(down.health!)), kit);
         _bleed.Rect.SizeDelta = new Vector2(BarLength * down.BleedoutFraction, 10f);
         _revive.Rect.SizeDelta = new Vector2(BarLength * down.ReviveProgress, 10f);
         if (_reviveBack.Object.ActiveSelf != down.IsBeingRevived) _reviveBack.Object.SetActive(down.IsBeingRevived);
