@@ -89,7 +89,7 @@ public sealed partial class CompanionAI
         }
         // Beside him is no room: near will do, on top of him won't. From nearer by he would only be sent off again.
         else if (_leaderDistance > (LeaderSpeed < 1f ? Def.followMax : Def.followMin)) MoveTo(LeaderPlace, Def.runSpeed);
-        else Halt();
+        else HaltBesideDoorway();
     }
 
     private void StayAtPost()
@@ -105,7 +105,12 @@ public sealed partial class CompanionAI
             MoveTo(_post, Maths.FlatDistance(_post, Place) > 8f && _visible == 0 ? Def.sprintSpeed : Def.runSpeed);
         }
         else if (defends) DoDefend(_post, AnchorRadius);
-        else if (IsDoorway(Place) && BesideDoorway(Vector3.UnitZ) is { } spot) MoveTo(spot, Def.walkSpeed);
+        else HaltBesideDoorway();
+    }
+
+    private void HaltBesideDoorway()
+    {
+        if (IsDoorway(Place) && BesideDoorway(Vector3.UnitZ) is { } spot) MoveTo(spot, Def.walkSpeed);
         else Halt();
     }
 
