@@ -303,6 +303,22 @@ public sealed class CompanionKitTests : GameTest
         Assert.True(tools.IsWorking, $"{CompanionAI.All[0]}");
     }
 
+    /// <summary>His player sees that he can't get up there, and brings it down to him.</summary>
+    [Fact]
+    public void What_an_engineer_has_given_up_he_mends_once_it_stands_elsewhere()
+    {
+        GameSession.SquadInstead = [CompanionKind.Engineer];
+        TrickYard.Enter();
+        Player.motor!.Teleport(Yard, 0f);
+        var sentry = Built(new(0f, 0f, 6f));
+        sentry.Transform.Position += 4f * Vector3.UnitY;
+        var tools = CompanionAI.All[0].Object.Get<CompanionTools>()!;
+        Loop.StepFor(18f);
+        Assert.False(tools.IsWorking);
+        sentry.Transform.Position -= 4f * Vector3.UnitY;
+        Assert.True(TrickYard.Until(() => tools.IsWorking, 8f), $"{CompanionAI.All[0]}");
+    }
+
     /// <summary>Three cost twice as much as one, and all of them get it.</summary>
     [Fact]
     public void A_better_kit_is_for_the_whole_squad()

@@ -29,9 +29,14 @@ public sealed class ExtractionTests : GameTest
         Assert.True((director.ExtractionZone - player.Transform.Position).Flat().Length() > 20f);
         Assert.Matches("^BOARD THE HELICOPTER   [0-9]+ m$", Scenes.FindAll<LocText>().Find(text => text.Object.Name == "ExtractionLine")!.Text);
 
+        var gear = player.Object.Get<PlayerEquipment>()!;
+        gear.AddSentries(1);
+        Press("key/3");
+        Assert.True(gear.IsCarryingSentry);
         player.motor!.Teleport(director.ExtractionZone, 0f);
         Loop.StepFor(1f, 1f / 30f);
-        Assert.True(director.Extracted);
+        // Nobody asks him to place it any more.
+        Assert.Equal((true, false), (director.Extracted, gear.IsCarryingSentry));
         Assert.Equal((WavePhase.WaveComplete, 100), (director.Phase, director.WavesCleared));
         // The day's money waits for a run in which it can be spent.
         Assert.Equal(3_000, LiveRuz.D.supply.cash);

@@ -389,6 +389,24 @@ public sealed class SentryTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The good place may have been left to him.</summary>
+    [Fact]
+    public void It_is_put_back_beside_one_that_a_comrade_has_set_up_there()
+    {
+        PortStreet.Enter();
+        var sentry = SetUp();
+        var place = sentry.Transform.Position;
+        Player.motor!.AddLook(0f, 20f);
+        Loop.StepFor(0.2f);
+        Press("key/f", 1f);
+        Assert.True(sentry.Carried);
+        SentryView.Create(99, place, 0f, decides: true, grenade: false);
+        Press("mouse/rightButton");
+        Assert.False(sentry.Carried);
+        Assert.InRange(Maths.FlatDistance(place, sentry.Transform.Position), 0.9f, 3.1f);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Who_throws_a_grenade_back_and_keeps_the_key_down_leaves_it_where_it_stands()
     {

@@ -15,7 +15,9 @@ public sealed class CompanionTools : CompanionKit
 
     private readonly Replicated<bool> _works = new();
     private readonly Dictionary<Combatant, float> _given = [];
-    private readonly HashSet<Combatant> _skipped = [];
+
+    /// <summary>What he couldn't get to, and where it stood.</summary>
+    private readonly Dictionary<Combatant, Vector3> _skipped = [];
 
     private Combatant? _job;
     private float _givesUpAt, _waveEndedAt = -99f;
@@ -64,7 +66,7 @@ public sealed class CompanionTools : CompanionKit
         }
         else if (Clock.Time > _givesUpAt)
         {
-            _skipped.Add(_job);
+            _skipped[_job] = at;
             End();
         }
         else
@@ -135,7 +137,7 @@ public sealed class CompanionTools : CompanionKit
         var (best, gear) = (default(RepairRules.Job), Companion.Leader?.Object.Get<PlayerEquipment>());
         foreach (var built in Combatant.Structures)
         {
-            if (!built.IsActive || _skipped.Contains(built)) continue;
+            if (!built.IsActive || (_skipped.TryGetValue(built, out var stood) && stood == built.Transform.Position)) continue;
             var job = JobOf(built);
             if (!RepairRules.NeedsWork(Companion.Def, job)) continue;
             job = job with { Distance = Maths.FlatDistance(built.Transform.Position, Transform.Position), IsLeaders = gear?.HasSetUp(built) == true };

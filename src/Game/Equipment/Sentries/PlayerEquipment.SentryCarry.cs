@@ -247,7 +247,7 @@ public sealed partial class PlayerEquipment
 
     private Vector3 Ahead => Transform.Forward.Flat().Direction(Vector3.UnitZ);
 
-    private bool CanStillHold => _combat.Live() is { DogPinned: false } && Health is null or { IsAlive: true } && GameSession.I.Live() is not { IsGameOver: true };
+    private bool CanStillHold => _combat.Live() is { DogPinned: false } && Health is null or { IsAlive: true } && GameSession.I.Live() is not { IsDecided: true };
 
     internal bool WouldReplace => ActiveSentryCount >= SentryRoom || TeamGearRules.ReplacesOwn(Players, TeamSentryViews, ActiveSentryCount, TeamGearRules.TeamSentries);
 

@@ -14,8 +14,8 @@ public sealed partial class PlayerEquipment
     /// <summary>Metres that a sentry comes down when what it stood on breaks.</summary>
     private const float DeepestFall = 4f;
 
-    /// <summary>Metres by which a sentry moves aside at most.</summary>
-    private const float FarthestAside = 3f;
+    /// <summary>Metres by which a sentry moves aside at most, and from one to the next at least.</summary>
+    private const float FarthestAside = 3f, LeastApart = 0.6f;
 
     private const float SentryBlastRadius = 5f, SentryBlastDamage = 105f, SentryBlastRim = 0.25f, SentryArms = 3f;
 
@@ -101,7 +101,7 @@ public sealed partial class PlayerEquipment
             sentry.Tick(delta);
             // Its own shot may have set off a charge beside it.
             if (sentry.View.Health.IsDead) continue;
-            if (sentry.View.Carried && _ownerDownSince >= 0f && Clock.Time - _ownerDownSince > DownTooLong) PutDown(sentry, sentry.Place.At, sentry.Place.Yaw);
+            if (sentry.View.Carried && _ownerDownSince >= 0f && Clock.Time - _ownerDownSince > DownTooLong) PutBack(sentry);
             else if (!sentry.View.Carried && (LostItsGround(sentry.Place.At, out var ground) || StandsAside(sentry.Place.At, out ground))) PutDown(sentry, ground, sentry.Place.Yaw);
             else if (!sentry.View.Carried && Net.HasRemotePeers) Tell(sentry);
         }
@@ -119,12 +119,18 @@ public sealed partial class PlayerEquipment
     private static bool StandsAside(Vector3 at, out Vector3 beside)
     {
         beside = at;
-        if (!ExtractionHelicopter.Needs(at)) return false;
+        return ExtractionHelicopter.Needs(at) && FindRoomBeside(at, out beside);
+    }
+
+    /// <param name="beside">The same place when there is none.</param>
+    private static bool FindRoomBeside(Vector3 at, out Vector3 beside)
+    {
+        beside = at;
         for (var away = 1f; away <= FarthestAside; away += 0.5f)
             for (var turn = 0f; turn < 360f; turn += 45f)
             {
                 var above = at + Look.Yaw(turn).Forward() * away + Vector3.UnitY;
-                if (!Physics.Ray(above, -Vector3.UnitY, 2f, Combatant.EnvMask, out var ground) || !IsRoomForSentry(ground.Point)) continue;
+                if (Physics.Line(at + Vector3.UnitY, above, Combatant.EnvMask) || !Physics.Ray(above, -Vector3.UnitY, 2f, Combatant.EnvMask, out var ground) || !IsRoomForSentry(ground.Point)) continue;
                 beside = ground.Point;
                 return true;
             }
@@ -165,8 +171,16 @@ public sealed partial class PlayerEquipment
     {
         if (HostSentry(id) is not { View.Carried: true } sentry) return;
         if (hasSpot && float.IsFinite(yaw) && Maths.IsFinite(at) && IsInReach(at) && IsRoomForSentry(at)) PutDown(sentry, at, yaw);
-        else if (must) PutDown(sentry, sentry.Place.At, sentry.Place.Yaw);
+        else if (must) PutBack(sentry);
         else SentryStays.Send(this, id);
+    }
+
+    /// <summary>Where it stood, or beside it: a comrade may have set up his own there meanwhile.</summary>
+    private void PutBack(Sentry sentry)
+    {
+        var at = sentry.Place.At;
+        if (SentryView.Crowded(at, LeastApart)) FindRoomBeside(at, out at);
+        PutDown(sentry, at, sentry.Place.Yaw);
     }
 
     private void PutDown(Sentry sentry, Vector3 at, float yaw)
@@ -184,7 +198,7 @@ public sealed partial class PlayerEquipment
 
     private static bool IsRoomForSentry(Vector3 at) =>
         Physics.Ray(at + Vector3.UnitY * 0.6f, -Vector3.UnitY, 1.3f, Combatant.EnvMask, out var ground) && ground.Normal.Y > SentrySlope
-        && !Physics.CheckSphere(ground.Point + Vector3.UnitY * SentryView.PivotHeight, 0.2f, Combatant.EnvMask) && !SentryView.Crowded(at, 0.6f) && !CarePackage.Crowded(at, 1f) && !ExtractionHelicopter.Needs(at);
+        && !Physics.CheckSphere(ground.Point + Vector3.UnitY * SentryView.PivotHeight, 0.2f, Combatant.EnvMask) && !SentryView.Crowded(at, LeastApart) && !CarePackage.Crowded(at, 1f) && !ExtractionHelicopter.Needs(at);
 
     private void ShowPicked(int id)
     {
