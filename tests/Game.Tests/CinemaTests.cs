@@ -751,6 +751,22 @@ public sealed class CinemaTests : GameTest
         Assert.False(MatchCuts.I.PipPlaying);
     }
 
+    /// <summary>As for somebody who joins his friend in mid-fight, on a slow machine.</summary>
+    [Fact]
+    public void Whoever_stands_there_behind_the_loading_picture_is_introduced_after_it()
+    {
+        Begin();
+        GameSettings.SetCinematics(GameSettings.CinematicsReduced);
+        SeenFlags.Mark(EnemyIntel.For(EnemyRole.Rusher, default)!.id);
+        Player.health!.Invulnerable.Hold(this);
+        LoadingScreen.Begin(MapCatalog.ForScene("Zirodidez"));
+        WaveDirector.I!.StartWave(3, OneOf(EnemyRole.Rusher));
+        EnemyPool.Spawn(EnemyRole.Heavy, Player.Transform.Position + 12f * Player.Transform.Forward, variant: EnemyVariant.Sentinel).Health!.Invulnerable.Hold(this);
+        Loop.StepFor(7f, 1f / 30f);
+        LoadingScreen.Cancel();
+        Assert.True(TrickYard.Until(static () => MatchCuts.I!.PipPlaying || MatchCuts.CardShows, 15f));
+    }
+
     private static WaveDef OneOf(EnemyRole role) => new() { pushes = [new PushDef { groups = [new GroupDef(role, 1, SpawnTactic.Assault)] }] };
 
     private static void UntilCut(EnemyRole role)

@@ -182,9 +182,11 @@ public sealed class RewardCardTests : GameTest
         Assert.Empty(WaveRewardOffer.Choices);
     }
 
-    /// <summary>So does the menu, and with a partner the break goes on behind it.</summary>
-    [Fact]
-    public void Whoever_is_in_his_menu_until_the_wave_begins_for_both_chooses_after_it()
+    /// <summary>So does the menu, and with a partner the break goes on behind it; and so does the loading picture of one who comes back in the break.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_is_in_his_menu_or_still_loads_until_the_wave_begins_for_both_chooses_after_it(bool loads)
     {
         using var partner = Coop.Match("Zirodidez");
         Coop.Uncover(partner);
@@ -194,16 +196,20 @@ public sealed class RewardCardTests : GameTest
         Partner.Play(0.2f);
         EnemyPool.DespawnAll();
         director.CompleteWave();
-        for (var left = 200; left > 0 && (WaveRewardOffer.Choices.Count == 0 || director.Phase != WavePhase.Intermission); left--) Partner.Play(0.1f);
-        GameSession.I!.SetPaused(true);
+        for (var left = 200; left > 0 && (!IsAsked() || director.Phase != WavePhase.Intermission); left--) Partner.Play(0.1f);
+        if (loads) partner.Do(static () => LoadingScreen.Begin(MapCatalog.ForScene("Zirodidez")));
+        else GameSession.I!.SetPaused(true);
         director.ServerSetBreak(1f);
         Partner.Play(3f);
         Assert.Equal(WavePhase.Active, director.Phase);
-        GameSession.I.SetPaused(false);
+        if (loads) partner.Do(static () => LoadingScreen.Cancel());
+        else GameSession.I!.SetPaused(false);
         Partner.Play(0.5f);
-        Assert.NotEmpty(WaveRewardOffer.Choices);
+        Assert.True(IsAsked());
         Partner.Play(12f);
-        Assert.Empty(WaveRewardOffer.Choices);
+        Assert.False(IsAsked());
+
+        bool IsAsked() => loads ? partner.Get(static () => WaveRewardOffer.Choices.Count > 0) : WaveRewardOffer.Choices.Count > 0;
     }
 
     [Fact]

@@ -106,6 +106,8 @@ public sealed partial class MatchCuts : Component
     private void Scan()
     {
         _scanIn = ScanEvery;
+        // Whoever joins in mid-fight may load for longer than anybody waits to be shown.
+        if (LoadingScreen.Visible) return;
         if (_match is not { IsSpawned: true, Phase: WavePhase.Active } match)
         {
             _present.Clear();

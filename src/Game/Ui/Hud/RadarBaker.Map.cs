@@ -40,7 +40,7 @@ public static partial class RadarBaker
         var eye = new SceneObject("[RadarBakeCam]");
         // Whoever joins late has the picture taken while smoke hangs there and aircraft fly.
         var passing = Scenes.FindAll<Renderer>().FindAll(static part =>
-            !part.Hidden && (part.Object.GetInParents<StandingThing>() is not null || part.Object.GetInParents<Airframe>() is not null));
+            !part.Hidden && (part.Object.GetInParents<StandingThing>() is not null || part.Object.GetInParents<Airframe>() is not null || part.Object.GetInParents<CarePackage>() is not null));
         foreach (var part in passing) part.Hidden = true;
         try
         {
