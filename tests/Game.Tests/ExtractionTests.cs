@@ -129,6 +129,8 @@ public sealed class ExtractionTests : GameTest
     public void No_grenade_is_warned_of_or_felt_in_the_last_film()
     {
         var (player, _) = GetOut();
+        // Another one has just gone off.
+        BlastConcussion.Ring(1f, sawIt: true);
         using var warnings = Mixer.Record(static clip => clip.Name.StartsWith("UI/grenade__warn"));
         EnemyGrenade.Create(1, EnemyGrenadeKind.Frag, Team.Enemies, player.Transform.Position + Vector3.UnitX, Vector3.Zero, fuse: 1f, thrower: 0);
         Loop.StepFor(0.9f, 1f / 30f);
@@ -136,7 +138,7 @@ public sealed class ExtractionTests : GameTest
         Assert.DoesNotContain(warnings.Side(0), static sample => sample != 0f);
         Loop.StepFor(0.3f, 1f / 30f);
         Assert.Null(EnemyGrenade.Find(1));
-        Assert.Equal(SoundListener.OpenCutoff, SoundListener.Cutoff);
+        Assert.Equal((SoundListener.OpenCutoff, 0f), (SoundListener.Cutoff, Scenes.FindObject("BlastDesat")!.Get<PostVolume>()!.Weight));
     }
 
     /// <summary>However long somebody reads his report.</summary>

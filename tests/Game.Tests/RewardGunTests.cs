@@ -284,6 +284,22 @@ public sealed class RewardGunTests : GameTest
         Assert.Equal([1, -1, 1, -1], mouths);
     }
 
+    /// <summary>Nobody sees the other one meanwhile.</summary>
+    [Fact]
+    public void While_the_left_hand_throws_only_the_right_gun_of_a_pair_fires()
+    {
+        var player = Holding("MG_Akimbo_Zirodidez");
+        var view = player.viewModel!;
+        Pull(0.05f);
+        Loop.StepFor(0.2f);
+        Assert.True(IsLeft());
+        InputDevices.Feed("key/q", 1f);
+        Loop.StepFor(0.5f);
+        Assert.False(IsLeft());
+
+        bool IsLeft() => view.Transform.InverseTransformPoint(view.Muzzle.Position).X < 0f;
+    }
+
     /// <summary>The last flash was at the left gun, which goes with its pair.</summary>
     [Fact]
     public void A_pair_that_replaces_another_flashes_too()

@@ -62,11 +62,18 @@ public sealed class BlastConcussion : Component
     protected override void OnUpdate()
     {
         var delta = Clock.UnscaledDelta;
-        if (_ringAge < _ringLength) TickRing(delta);
-        if (_flashAge >= DrainTime) return;
-        _flashAge += delta;
-        _white.Weight = Maths.Square(Maths.Clamp01(1f - _flashAge / FlashTime)) * _flash;
-        _drained.Weight = Maths.Square(Maths.Clamp01(1f - _flashAge / DrainTime)) * _flash * 0.85f;
+        // Nothing rings on into the last film.
+        if (WaveDirector.I.Live() is { Extracted: true }) EndRing();
+        else if (_ringAge < _ringLength) TickRing(delta);
+        if (_flashAge < DrainTime) _flashAge += delta;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        // What has dazzled his own eyes dazzles no film.
+        var seen = CinematicDirector.I is { CutActive: true } ? 0f : _flash;
+        _white.Weight = Maths.Square(Maths.Clamp01(1f - _flashAge / FlashTime)) * seen;
+        _drained.Weight = Maths.Square(Maths.Clamp01(1f - _flashAge / DrainTime)) * seen * 0.85f;
     }
 
     private PostVolume Volume(string name, float priority, PostProfile profile) =>

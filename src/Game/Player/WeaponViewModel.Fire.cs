@@ -38,7 +38,7 @@ public sealed partial class WeaponViewModel
         if (!gun.Suppressed && gun.data.rewardMech != RewardGunMech.Crossbow && !RewardGunRules.NoBrass(gun.data.rewardMech)) Flash(Muzzle, gun.data, adsBlend > 0.5f, _art?.MuzzleDevice == Attachment.Compensator);
         if (gun.data.rewardMech == RewardGunMech.GrenadeLauncher) _arms?.TurnDrum();
         if (_arms is not { AkimboSet: true } arms) return;
-        arms.AkimboFiresLeft = _leftNext;
+        arms.AkimboFiresLeft = _leftNext && arms.AkimboMuzzle.Exists();
         _leftNext = !_leftNext;
     }
 

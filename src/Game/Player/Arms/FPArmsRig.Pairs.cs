@@ -23,10 +23,12 @@ public sealed partial class FPArmsRig
     /// <summary>The last shot was the left one's.</summary>
     public bool AkimboFiresLeft { get; set; }
 
-    /// <summary>Where the left one's bullets and cases come out; null without one.</summary>
-    public Transform? AkimboMuzzle => AkimboSet ? _second?.muzzle.Live() : null;
+    /// <summary>Where the left one's bullets and cases come out; null without one, and while that hand throws.</summary>
+    public Transform? AkimboMuzzle => InLeftHand?.muzzle.Live();
 
-    public Transform? AkimboEject => AkimboSet ? _second?.eject.Live() : null;
+    public Transform? AkimboEject => InLeftHand?.eject.Live();
+
+    private GunArt? InLeftHand => AkimboSet && _second is { } second && second.root.Live() is { Object.ActiveSelf: true } ? second : null;
 
     /// <summary>The left gun, seen from the right one.</summary>
     private Frame Beside => new(_config.akimboLPos, _config.akimboLRot);
