@@ -139,6 +139,21 @@ public sealed class ArmoryTests : GameTest
         Assert.True(WaveDirector.I.IntermissionSeconds > 20f, $"{WaveDirector.I.IntermissionSeconds}");
     }
 
+    /// <summary>There it buys.</summary>
+    [Fact]
+    public void Nobody_at_a_shelf_reads_that_enter_is_for_the_next_wave()
+    {
+        Profile.AddXP(100_000_000);
+        Open(ArmoryKind.Support, 500, keepsWaves: true);
+        WaveDirector.I!.BeginIntermission(5, 40f);
+        Loop.StepFor(0.3f);
+        var hint = Scenes.FindObject("WavePanel")!.Transform.Find("Hint")!.Object;
+        Assert.Equal((true, false), (Menu.IsOpen, hint.Active));
+        Menu.Close();
+        Loop.StepFor(0.1f);
+        Assert.True(hint.Active);
+    }
+
     [Fact]
     public void A_purchase_that_cannot_be_paid_costs_nothing_and_leaving_closes_the_menu()
     {

@@ -212,6 +212,22 @@ public sealed class RewardCardTests : GameTest
         bool IsAsked() => loads ? partner.Get(static () => WaveRewardOffer.Choices.Count > 0) : WaveRewardOffer.Choices.Count > 0;
     }
 
+    /// <summary>So does what a missile sees that is to meet the wave.</summary>
+    [Fact]
+    public void Whoever_steers_a_missile_when_the_wave_begins_chooses_after_it()
+    {
+        Enter(rank: 20);
+        Clear(5);
+        Assert.True(Waits(15f));
+        Gear.TryGiveSupport(SupportKind.GuidedMissile);
+        Press("key/4");
+        WaveDirector.I!.ServerSetBreak(1f);
+        Loop.StepFor(2f);
+        Assert.Equal((WavePhase.Active, true), (WaveDirector.I.Phase, Gear.FlyingMissile));
+        while (Gear.FlyingMissile) Loop.StepFor(0.1f);
+        Assert.NotEmpty(WaveRewardOffer.Choices);
+    }
+
     [Fact]
     public void A_key_that_is_changed_while_the_card_stands_is_shown_on_it()
     {

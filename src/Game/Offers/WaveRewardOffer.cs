@@ -2,8 +2,7 @@ namespace Quellor;
 
 /// <summary>
 /// After every fifth wave the player may choose a free reward. The card waits until the report of the wave and what a new rank brings are read,
-/// and goes when the next wave begins, or a little later for whoever was at a shelf or in his menu until then, or still loaded the map. One for each
-/// match and peer.
+/// and goes when the next wave begins, or a little later for whoever couldn't see it until then. One for each match and peer.
 /// </summary>
 [Order(late: PlayerHud.LateOrder + 10)]
 public sealed class WaveRewardOffer : Component, IRunSaveSection
@@ -118,8 +117,8 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
     private static bool MatchIsOver =>
         !PlayerCombat.Local.Exists() || GameSession.I.Live() is { IsGameOver: true } || ExtractionEvents.OutroActive || WaveDirector.I.Live() is null or { Extraction: not ExtractPhase.None };
 
-    /// <summary>The card is: by a shelf, by the menu, behind which a match with a partner goes on, or by the loading picture of a guest who comes back.</summary>
-    private static bool IsCovered => PlayerHud.Silenced || LoadingScreen.Visible || GameSession.I.Live() is { IsPaused: true };
+    /// <summary>The card is: by a shelf, by what a missile sees, by the loading picture of a guest who comes back, or by the menu, behind which a match with a partner goes on.</summary>
+    private static bool IsCovered => PlayerHud.Silenced || PlayerHud.Covered || LoadingScreen.Visible || GameSession.I.Live() is { IsPaused: true };
 
     /// <summary>Whoever has fallen in the wave is back by then.</summary>
     private void Wait()

@@ -45,7 +45,7 @@ public sealed partial class WaveHud
 
     private void Relayout()
     {
-        var (phase, wave, count, seconds, ready, humans, voted, _, _) = _shown;
+        var (phase, wave, count, seconds, ready, humans, voted, key, _) = _shown;
         var pause = phase == WavePhase.Intermission;
         var active = phase == WavePhase.Active;
         var counting = pause && seconds >= 0;
@@ -65,7 +65,7 @@ public sealed partial class WaveHud
         Show(_readyText, pause);
         Show(_readyBox, pause);
         Show(_readyFill, voted);
-        Show(_hintText, pause);
+        Show(_hintText, pause && key is not null);
         Show(_goalText, counting && _goalKey >= 0);
         Show(_tailText, tail);
         foreach (var pip in _tailPips) Show(pip, tail);

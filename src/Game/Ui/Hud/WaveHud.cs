@@ -88,8 +88,10 @@ public sealed partial class WaveHud : Component
 
     private void Follow(WaveDirector director)
     {
+        // At a shelf the same key buys.
+        var key = PlayerHud.Silenced ? null : GameSettings.KeyText("Restart", "key/enter");
         var now = (director.Phase, director.CurrentWave, director.EnemiesRemaining, SecondsLeft(director), director.ReadyCount,
-            Math.Max(1, director.HumansConnected), director.LocalReady, GameSettings.KeyText("Restart", "key/enter"), Loc.Lang);
+            Math.Max(1, director.HumansConnected), director.LocalReady, key, Loc.Lang);
         if (!FindGoal(director) & now == _shown) return;
         var before = _shown;
         _shown = now;
