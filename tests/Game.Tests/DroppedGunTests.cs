@@ -56,6 +56,20 @@ public sealed class DroppedGunTests : GameTest
         Assert.Equal("PICK UP", Seen.Offered!.Verb);
     }
 
+    /// <summary>Inside a crate that waits for somebody with room, nobody would find his own again.</summary>
+    [Fact]
+    public void No_crate_from_the_sky_comes_down_on_a_gun()
+    {
+        var player = Fight();
+        player.motor!.Teleport(Land(), 0f);
+        WeaponDropVisuals.DropSwapped(player, new WeaponInstance(EnemyLoadout.W("Bison")!));
+        Loop.StepFor(0.2f);
+        var gun = Seen.Places.Single();
+        Assert.All(Enumerable.Range(0, 12), _ => Assert.True(Maths.FlatDistance(Land(), gun) > 1f));
+
+        static Vector3 Land() => CareDropSpot.Find(Stand, Stand, Vector3.UnitZ).Ground;
+    }
+
     /// <summary>Such a gun takes three at a time.</summary>
     [Fact]
     public void No_shell_of_a_launcher_on_the_ground_is_lost()

@@ -247,9 +247,11 @@ public sealed class ExtractionTests : GameTest
         player.motor.Teleport(zone, 0f);
         // It and its soldiers would come down in the middle of the film.
         Assert.True(AlliedTeams.ServerCallIn(player, TeamKind.Rifle));
+        // The squad would run through it.
+        CarePackage.Create(1, new CareDropSpot.Spot(zone + aside * 6f, aside), CareContent.Armor, 0, gear, CarePackage.LandsAfter);
         for (var left = 300; left > 0 && !director.Extracted; left--) Loop.Step(1f / 30f);
         Loop.StepFor(0.3f);
-        Assert.Equal((true, 0, 0), (ExtractionEvents.OutroActive, SentryView.All.Count, AlliedTeam.All.Count));
+        Assert.Equal((true, 0, 0, 0), (ExtractionEvents.OutroActive, SentryView.All.Count, AlliedTeam.All.Count, CarePackage.Dropped.Count));
         Assert.Null(Scenes.FindFirst<RopeTransport>());
         Assert.Empty(Errors);
     }

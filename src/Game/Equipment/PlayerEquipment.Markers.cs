@@ -119,7 +119,8 @@ public sealed partial class PlayerEquipment
 
     private void ServerMarkerSettled(StrikeMarker marker, Vector3 at)
     {
-        if (!IsSpawned) return;
+        // Whoever threw it may be out by now: it would come down in the last film.
+        if (!IsSpawned || WaveDirector.I.Live() is { Extracted: true }) return;
         if (marker.Kind == SupportKind.AirStrike) ServerCallStrike(marker, at);
         else ServerCallCrate(marker, at);
     }

@@ -118,6 +118,7 @@ public sealed partial class ExtractionOutro : Component
         if (CinematicDirector.I is not { } director || director.CutBegin(_player!) is not { } camera) return;
         director.CancelWaveMoments();
         RopeTransport.ClearSky();
+        CarePackage.ClearGround();
         _camera = camera;
         _stage = Stage.Plays;
         (_centre, var reach) = (PlayArea.Centre with { Y = _story.Zone.Y }, Math.Max(30f, Math.Max(PlayArea.HalfX, PlayArea.HalfZ)));

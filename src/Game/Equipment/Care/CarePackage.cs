@@ -99,6 +99,12 @@ public sealed partial class CarePackage : Interactable
         return false;
     }
 
+    /// <summary>For the last film: the squad would run through them.</summary>
+    internal static void ClearGround()
+    {
+        foreach (var package in Standing) package.Object.Destroy();
+    }
+
     /// <summary>What this player would get.</summary>
     public CareContent EffectiveFor(PlayerCombat? user) => Gear(user) is { } gear ? CareDropRules.Resolve(Content, gear.HasCareRoom) : Content;
 
