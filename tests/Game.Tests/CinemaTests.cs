@@ -734,6 +734,26 @@ public sealed class CinemaTests : GameTest
         Assert.True(TrickYard.Until(static () => MatchCuts.I!.PipPlaying, 30f));
     }
 
+    /// <summary>He would be a white shape in it.</summary>
+    [Fact]
+    public void No_small_picture_shows_who_has_come_while_a_thermal_scope_is_at_the_eye()
+    {
+        Begin();
+        GameSettings.SetCinematics(GameSettings.CinematicsReduced);
+        Loop.StepFor(5f);
+        Player.health!.Invulnerable.Hold(this);
+        Player.AddWeapon(MapRewardGuns.Weapon(MapRewardRules.MapIndex("nightweir"), gold: false), equip: true);
+        InputDevices.Feed("mouse/rightButton", 1f);
+        Loop.StepFor(2f);
+        Assert.True(Player.IsScoped);
+        WaveDirector.I!.StartWave(3, OneOf(EnemyRole.Rusher));
+        for (var left = 480; left > 0; left--)
+        {
+            Loop.Step(1f / 30f);
+            Assert.False(MatchCuts.I!.PipPlaying);
+        }
+    }
+
     [Fact]
     public void A_pause_takes_nothing_from_the_small_picture_of_who_has_come()
     {

@@ -95,6 +95,27 @@ public sealed class DroppedGunTests : GameTest
         Assert.Equal((bow, 6, 0), (taken.data, taken.TotalAmmo, taken.RewardAltLeft));
     }
 
+    /// <summary>Kills, a better tier and a perk have each made its pouch larger.</summary>
+    [Fact]
+    public void No_round_of_a_maps_gun_is_lost_while_it_lies_there()
+    {
+        var player = Fight();
+        var pair = GameAssets.I!.mapRewardWeapons.First(static gun => gun.Name == "MG_Akimbo_Zirodidez");
+        GunProgress.AddKills(pair, RewardGunUpgrades.AmmoKills);
+        player.perks!.Grant(Perk.QuickDraw, Perk.None, out _);
+        player.AddWeapon(pair, equip: true);
+        var mine = player.Current!;
+        mine.Upgrade(1000);
+        var rounds = mine.TotalAmmo;
+        player.AddWeapon(GameAssets.I.startingSidearm, equip: true, replace: mine);
+        WeaponDropVisuals.DropSwapped(player, player.LastReplaced);
+        Loop.StepFor(0.5f);
+        PresentationNet.GunClaim(1);
+        Loop.StepFor(0.5f);
+        Assert.Same(mine, player.Current);
+        Assert.Equal(rounds, mine.TotalAmmo);
+    }
+
     [Fact]
     public void No_round_in_a_partners_larger_magazine_is_lost()
     {

@@ -351,6 +351,17 @@ public sealed class RewardGunTests : GameTest
         Assert.True(MapRewardGuns.Unlocks("weapon.MG_Crossbow_Dustline"));
     }
 
+    /// <summary>He was back a wave later, and the host left before there was a report.</summary>
+    [Fact]
+    public void Who_had_lost_the_line_as_the_wave_for_a_gun_was_cleared_has_it_after_the_match()
+    {
+        Profile.D.xp = Profile.XpForRank(100);
+        Assert.Equal(0, MapRewardGuns.Bits);
+        Preferences.Set("quellor.runsave.reached", "Dustline;51;7");
+        ProgressionTracker.BookReached();
+        Assert.True(MapRewardGuns.Unlocks("weapon.MG_Crossbow_Dustline"));
+    }
+
     [Theory]
     [InlineData(99, RewardGunMech.Minigun, 0)]
     [InlineData(499, RewardGunMech.Minigun, 2)]

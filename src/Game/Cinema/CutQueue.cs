@@ -7,7 +7,7 @@ public enum CutMode : byte { None, Notice, Pip, FullCut }
 /// <param name="Alone">Nobody else's time is stopped.</param>
 /// <param name="Blocked">Nothing can be shown now.</param>
 /// <param name="Busy">The player is in the middle of something.</param>
-/// <param name="NoticeBusy">Other news stands where a small picture would.</param>
+/// <param name="NoticeBusy">Other news stands where a small picture would, or it couldn't show who he is.</param>
 /// <param name="WaveAge">Real seconds since the wave began; below 0 between waves.</param>
 /// <param name="Weak">The device has enough to do with one picture.</param>
 public readonly record struct CutSituation(bool Alone, int Cinematics, bool Blocked, bool Busy, bool NoticeBusy, float Now, float WaveAge, bool Weak = false);

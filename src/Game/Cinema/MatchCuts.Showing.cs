@@ -54,7 +54,7 @@ public sealed partial class MatchCuts
         var busy = !blocked && (player!.health is not { IsAlive: true } || player.HandsAreBusy || MenuScreen.HasHands || player.HoldingInteract
             || player.InteractProgress > 0f || player.Current is { IsReloading: true } or { LauncherReloading: true } || PromotionHud.Busy || CinematicDirector.I is not { ViewTaken: false, CutActive: false } || CinematicDirector.HidesHud || Clock.Scale < 0.99f);
         // Most displays keep notices until the wave is over. Till then they stand in nobody's way.
-        var noticed = SideNotice.Visible || (SideNotice.Showing && !SideNotice.WaitsForWave);
+        var noticed = SideNotice.Visible || (SideNotice.Showing && !SideNotice.WaitsForWave) || RewardThermal.IsOn;
         return new CutSituation(CinematicDirector.PlaysAlone, GameSettings.Cinematics, blocked, busy, noticed, CinematicDirector.Now, _waveAt < 0f ? -1f : CinematicDirector.Now - _waveAt, MenuStage.LowTier);
     }
 
@@ -120,10 +120,10 @@ public sealed partial class MatchCuts
         else if (_showing == CutMode.Pip)
         {
             var alpha = Math.Min(Maths.Rise(0f, PipFade, _shownFor), 1f - Maths.Rise(PipSeconds, PipSeconds + PipFade, _shownFor));
-            // He has run on, and something stands between: from another side, then. Without one the last picture stays.
+            // He has run on, and something stands between: from another side, then. Without one the last picture stays, and so it does while he is a white shape.
             var sees = _shot.StillSees(_request.Focus);
             if (!sees && CutShot.For(_request, _player!.Transform.Position) is { } other) (_shot, sees) = (other, true);
-            _pip.Tick(PipPose(), alpha, sees && _request.IsThere && Clock.Scale > 0f);
+            _pip.Tick(PipPose(), alpha, sees && _request.IsThere && Clock.Scale > 0f && !RewardThermal.IsOn);
         }
     }
 

@@ -16,6 +16,9 @@ public sealed class RewardThermal : Component
     private long _askedFrame;
     private float _paintAt;
 
+    /// <summary>The living are white-hot, also for cameras that look past the scope.</summary>
+    public static bool IsOn => _instance.Live() is { _film.Enabled: true };
+
     /// <summary>Somebody looks through one in this frame.</summary>
     public static void Show()
     {

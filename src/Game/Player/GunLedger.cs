@@ -7,7 +7,7 @@ namespace Quellor;
 public sealed class GunLedger
 {
     /// <summary>Tiers, attachments, perks and kills together never triple what a gun holds.</summary>
-    private const int MostGrowth = 3;
+    internal const int MostGrowth = 3;
 
     /// <summary>Two rifles may carry a launcher each.</summary>
     private const int MostGrenades = 2 * (WeaponInstance.LauncherCapacity + WeaponInstance.LauncherReserveMax);

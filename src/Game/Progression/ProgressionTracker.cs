@@ -219,7 +219,13 @@ public sealed partial class ProgressionTracker : Component
         if (Preferences.GetString(ReachedKey).Split(';') is not [var scene, var reached, .. var rest]) return;
         var run = rest.FirstOrDefault("");
         var before = BestBefore(scene, run);
-        if (int.TryParse(reached, NumberStyles.None, CultureInfo.InvariantCulture, out var wave) && Profile.RecordWave(scene, wave)) Preferences.Set(OutdoneKey + scene, $"{run};{wave};{before}");
+        if (int.TryParse(reached, NumberStyles.None, CultureInfo.InvariantCulture, out var wave) && Profile.RecordWave(scene, wave))
+        {
+            Preferences.Set(OutdoneKey + scene, $"{run};{wave};{before}");
+            // Who had lost the line as the wave for a map's gun was cleared has heard nothing of it yet.
+            MapRewardGuns.Reload();
+        }
+
         Preferences.Delete(ReachedKey);
     }
 

@@ -65,7 +65,7 @@ public sealed partial class WeaponDropServer
         if (WaveDirector.I.Live() is not { } director || !GunDropRules.TakesPlayerDrop(director.Phase) || !float.IsFinite(yaw)) return;
         if (Ballistics.WeaponByIndex(weapon) is not { } gun || PlayerOf(client) is not { } player) return;
         mag = Math.Clamp(mag, 0, 2 * gun.magSize + 1);
-        reserve = Math.Clamp(reserve, 0, 2 * gun.maxReserve);
+        reserve = Math.Clamp(reserve, 0, GunLedger.MostGrowth * gun.maxReserve);
         var (tier, shots) = GunsOf(player)?.LayDown(gun) ?? (1, GunLedger.ShotsOf(mag + reserve));
         if (tier == 0) return;
         // Only his own game counts his rounds, but it can't make any.
