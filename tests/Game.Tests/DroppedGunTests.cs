@@ -266,6 +266,19 @@ public sealed class DroppedGunTests : GameTest
     }
 
     [Fact]
+    public void Who_crouches_lets_his_gun_fall_below_his_eyes()
+    {
+        var player = Fight();
+        InputDevices.Tap("key/c");
+        Loop.StepFor(0.5f);
+        var bison = EnemyLoadout.W("Bison")!;
+        WeaponDropVisuals.DropSwapped(player, new WeaponInstance(bison));
+        var gun = Scenes.FindObject($"[GunDrop] {bison.displayName}")!.Transform.FindDeep("Gun")!;
+        Assert.True(player.motor!.IsCrouching);
+        Assert.InRange(player.rig!.AimOrigin.Y - gun.Position.Y, 0.3f, 0.8f);
+    }
+
+    [Fact]
     public void A_gun_on_crates_comes_down_when_they_break()
     {
         var player = Fight();

@@ -75,9 +75,10 @@ public sealed partial class WeaponDropVisuals
     private static (Vector3 Place, Quaternion Turn)? HeldBefore(WeaponData gun, ulong dropper, ulong corpse)
     {
         if (corpse != WeaponDrops.NoOne) return NetworkObject.Find(corpse).Live()?.Object.Get<EnemyBody>()?.HideHeldGun();
-        if (dropper == GunDropRules.Enemy || NetworkManager.Current?.PlayerOf(dropper).Live()?.Transform is not { } player) return null;
-        var height = gun.weaponClass == WeaponClass.Sidearm ? 0.85f : 1f;
-        return (player.Position + Vector3.UnitY * height + player.Forward * 0.35f, player.Rotation);
+        if (dropper == GunDropRules.Enemy || NetworkManager.Current?.PlayerOf(dropper).Live()?.Object.Get<Combatant>() is not { } player) return null;
+        // Whoever crouches or lies has his hands lower, and it would come down before his eyes.
+        var height = player.chestHeight * (gun.weaponClass == WeaponClass.Sidearm ? 0.68f : 0.8f);
+        return (player.Transform.Position + Vector3.UnitY * height + player.Transform.Forward * 0.35f, player.Transform.Rotation);
     }
 
     [LoadHook(LoadPhase.StaticReset)]
