@@ -328,6 +328,32 @@ public sealed class LauncherTests : GameTest
         Assert.InRange(Vector2.Distance(mark.ToScreen(mark.Size * 0.5f), new Vector2(seen.X, seen.Y)), 0f, 0.01f * Screen.Height);
     }
 
+    /// <summary>Many load once more while they wait for the helicopter, and the last film begins.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nobody_goes_on_loading_when_the_run_is_over(bool tube)
+    {
+        TrickYard.Enter();
+        var player = PlayerCombat.Local!;
+        player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
+        var gun = player.Current!;
+        player.MountAttachment(gun, Attachment.Launcher, 0);
+        gun.SetAmmo(10, 90);
+        Loop.StepFor(1.5f);
+        if (tube)
+        {
+            Press("key/5", after: 0.5f);
+            gun.TryFireLauncher(Clock.Time);
+        }
+
+        Press("key/r");
+        Assert.Equal((!tube, tube), (gun.IsReloading, gun.LauncherReloading));
+        GameSession.I!.ServerEndRun();
+        Loop.StepFor(0.1f);
+        Assert.Equal((false, false), (gun.IsReloading, gun.LauncherReloading));
+    }
+
     [Fact]
     public void A_guest_hits_with_the_shotgun_under_his_barrel_once_the_host_has_sold_it()
     {
