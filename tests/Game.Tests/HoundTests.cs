@@ -98,6 +98,23 @@ public sealed class HoundTests : GameTest
         Assert.Equal("", Scenes.FindAll<UiText>().Single(static text => text.Object.Name == "ReloadHint").Text);
     }
 
+    [Fact]
+    public void Nobody_loads_a_grenade_with_a_dog_upon_him()
+    {
+        TrickYard.Enter();
+        Player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
+        var gun = Player.Current!;
+        Player.MountAttachment(gun, Attachment.Launcher, 0);
+        Loop.StepFor(1.5f);
+        Press("key/5", after: 0.5f);
+        gun.TryFireLauncher(Clock.Time);
+        Loop.StepFor(0.5f);
+        Assert.True(gun.LauncherReloading);
+        Player.BeginPin(TrickYard.Meet(EnemyRole.Hound, 2f), HoundAttack.PinWindow);
+        Loop.StepFor(0.5f);
+        Assert.Equal((true, false), (Player.DogPinned, gun.LauncherReloading));
+    }
+
     [Theory]
     [InlineData(1f, true)]
     [InlineData(0f, false)]

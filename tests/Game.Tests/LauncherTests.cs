@@ -306,6 +306,54 @@ public sealed class LauncherTests : GameTest
         }
     }
 
+    /// <summary>Also for whoever looks around a corner, and sees the world aslant.</summary>
+    [Theory]
+    [InlineData("")]
+    [InlineData("mouse/backButton")]
+    [InlineData("mouse/forwardButton")]
+    public void The_mark_for_a_distance_lies_where_a_grenade_comes_down_there(string leans)
+    {
+        TrickYard.Enter();
+        var player = PlayerCombat.Local!;
+        player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
+        player.MountAttachment(player.Current!, Attachment.Launcher, 0);
+        Loop.StepFor(1.5f);
+        Press("key/5", after: 0.5f);
+        InputDevices.Feed("mouse/rightButton", 1f);
+        if (leans.Length > 0) InputDevices.Feed(leans, 1f);
+        Loop.StepFor(1f);
+        var (eyes, aim) = (player.rig!.cam!, Look.Angles(player.rig.AimRotation));
+        var seen = eyes.WorldToScreen(eyes.Transform.Position + Look.Euler(aim.X + LauncherGrenade.HoldOverDegrees(150f), aim.Y).Forward() * 150f);
+        var mark = Scenes.FindObject("Bar150")!.Get<UiRect>()!;
+        Assert.InRange(Vector2.Distance(mark.ToScreen(mark.Size * 0.5f), new Vector2(seen.X, seen.Y)), 0f, 0.01f * Screen.Height);
+    }
+
+    /// <summary>Many load once more while they wait for the helicopter, and the last film begins.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nobody_goes_on_loading_when_the_run_is_over(bool tube)
+    {
+        TrickYard.Enter();
+        var player = PlayerCombat.Local!;
+        player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
+        var gun = player.Current!;
+        player.MountAttachment(gun, Attachment.Launcher, 0);
+        gun.SetAmmo(10, 90);
+        Loop.StepFor(1.5f);
+        if (tube)
+        {
+            Press("key/5", after: 0.5f);
+            gun.TryFireLauncher(Clock.Time);
+        }
+
+        Press("key/r");
+        Assert.Equal((!tube, tube), (gun.IsReloading, gun.LauncherReloading));
+        GameSession.I!.ServerEndRun();
+        Loop.StepFor(0.1f);
+        Assert.Equal((false, false), (gun.IsReloading, gun.LauncherReloading));
+    }
+
     [Fact]
     public void A_guest_hits_with_the_shotgun_under_his_barrel_once_the_host_has_sold_it()
     {

@@ -59,8 +59,8 @@ public sealed partial class PlayerCombat
     private void Reload(in InputFrame frame, float delta)
     {
         var gun = Current!;
-        if (IsDead) gun.CancelReload();
-        if (IsDead || LauncherActive) return;
+        if (IsDone) gun.CancelReload();
+        if (IsDone || LauncherActive) return;
         if ((frame.fireHeld || frame.firePressed) && gun.IsReloading && !IsSwapping && !IsMeleeing) gun.FeelFinishReloadEarly();
         _emptyTimer = gun.IsEmpty && gun.Reserve > 0 && !gun.IsReloading ? _emptyTimer + delta : 0f;
         var asked = frame.reloadPressed && !CycleOffer();

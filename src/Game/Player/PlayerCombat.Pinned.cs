@@ -31,6 +31,7 @@ public sealed partial class PlayerCombat
         (_meleeTimer, _swapTimer, AdsBlend) = (0f, 0f, 0f);
         _menu.Live()?.Close();
         Current?.CancelReload();
+        Current?.CancelLauncherReload();
         if (motor.Exists()) motor.Frozen.Hold(this);
         if (rig.Live() is { } eyes)
         {

@@ -39,6 +39,9 @@ public sealed partial class PlayerCombat : Component
 
     private bool IsDead => health.Live() is { IsDead: true };
 
+    /// <summary>Dead, or the run is over: he loads nothing any more that would be heard in the last film.</summary>
+    private bool IsDone => IsDead || GameSession.I.Live() is { IsDecided: true };
+
     private bool Networked => _net.Live() is { IsSpawned: true };
 
     protected override void OnCreated()
@@ -84,7 +87,7 @@ public sealed partial class PlayerCombat : Component
             Strike(frame, delta);
             AutoFire.Apply(this, ref frame, idle || _gear.Live() is { HasHands: true });
             UseRewardGun(ref frame, delta);
-            UseLauncher(ref frame, delta, downed || IsDead);
+            UseLauncher(ref frame, delta, downed || IsDone);
             Reload(frame, delta);
             Aim(frame, delta);
             HoldBack(frame, delta);

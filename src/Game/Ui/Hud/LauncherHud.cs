@@ -170,6 +170,8 @@ public sealed class LauncherHud : Component
     private void LaySight(float alpha, float view)
     {
         _sightGroup.Alpha = alpha;
+        // Whoever leans tilts his view, and a grenade falls straight down all the same.
+        _sight.Rotation = -(_combat!.motor.Live()?.LeanRollDegrees ?? 0f);
         if (Math.Abs(view - _sightFor) < 0.01f) return;
         _sightFor = view;
         var scale = _sight.Parent!.Height * 0.5f / MathF.Tan(view * 0.5f * Maths.DegreesToRadians);
