@@ -287,6 +287,25 @@ public sealed class CompanionKitTests : GameTest
         }
     }
 
+    /// <summary>A drum burns beside him for two seconds.</summary>
+    [Fact]
+    public void An_engineer_at_work_runs_from_a_blast_to_come()
+    {
+        GameSession.SquadInstead = [CompanionKind.Engineer];
+        TrickYard.Enter();
+        Player.motor!.Teleport(Yard, 0f);
+        var sentry = Built(new(12f, 0f, 0f));
+        var dunlin = CompanionAI.All[0];
+        var tools = dunlin.Object.Get<CompanionTools>()!;
+        Assert.True(TrickYard.Until(() => tools.IsWorking, 8f));
+        var danger = DangerZone.Mark(sentry, 6f);
+        Loop.StepFor(2f);
+        Assert.False(tools.IsWorking);
+        Assert.Null(DangerZone.At(dunlin.Transform.Position));
+        danger.End();
+        Assert.True(TrickYard.Until(() => tools.IsWorking, 8f), $"{dunlin}");
+    }
+
     /// <summary>His leader may have gone shopping at the other end of the map.</summary>
     [Fact]
     public void An_engineer_at_work_is_not_taken_for_lost()

@@ -16,6 +16,9 @@ public sealed partial class CompanionAI
 
     internal bool IsAbout(CompanionGoal goal) => _goal == goal;
 
+    /// <summary>He gets out of danger, or makes room, whatever he is about.</summary>
+    internal bool StepsAside => Clock.Time < _aside;
+
     /// <summary>On his feet, and his hands are free for something else than the gun.</summary>
     internal bool HandsFree => Health.IsAlive && !_reviving && !_sprints && !ProneBusy;
 

@@ -80,6 +80,8 @@ public sealed class CompanionTools : CompanionKit
     {
         // Nothing is mended while time stands still, and yet he isn't done.
         if (delta <= 0f) return;
+        // From a blast to come he runs on his feet, and has all his time again when he comes back.
+        if (_isThere && Companion.StepsAside) Drop();
         var amount = 0f;
         if (_isThere && _job.Exists() && MayWork && Companion.Goal == CompanionGoal.Repair)
         {
