@@ -360,6 +360,21 @@ public sealed class CompanionTests : GameTest
         Assert.InRange(Maths.FlatDistance(wren.Transform.Position, player.Transform.Position), 0f, 6f);
     }
 
+    /// <summary>Shots pass it and end on the ground far behind it.</summary>
+    [Fact]
+    public void Who_is_told_to_defend_a_crate_from_the_sky_goes_to_it()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        var player = PlayerCombat.Local!;
+        var lies = player.Transform.Position + 16f * Vector3.UnitZ;
+        CarePackage.Create(1, new CareDropSpot.Spot(lies, Vector3.UnitZ), CareContent.Armor, 0, player.Object.Get<PlayerEquipment>()!, CarePackage.LandsAfter);
+        player.motor!.SetLook(0f, 4f);
+        Press("key/b");
+        Assert.InRange(Maths.FlatDistance(CompanionAI.All[0].PostShown, lies), 0f, 2f);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>He has fetched rounds down there, or helped somebody up.</summary>
     [Theory]
     [InlineData(CompanionCommand.Hold)]
