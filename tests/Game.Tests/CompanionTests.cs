@@ -375,6 +375,19 @@ public sealed class CompanionTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The pane would stop a shot, and he hardly sees it.</summary>
+    [Fact]
+    public void Who_is_told_through_a_window_what_to_defend_goes_out_to_it()
+    {
+        var (player, wren) = Match(CompanionKind.Wren);
+        player.motor!.Teleport(new Vector3(0f, 0.05f, -1f), 0f);
+        Loop.StepFor(4f);
+        player.motor.SetLook(0f, 8f);
+        Press("key/b");
+        Assert.Equal(CompanionCommand.DefendHere, wren.StandingOrder);
+        Assert.InRange(wren.PostShown.Z, 4f, 14f);
+    }
+
     /// <summary>He has fetched rounds down there, or helped somebody up.</summary>
     [Theory]
     [InlineData(CompanionCommand.Hold)]

@@ -20,6 +20,8 @@ public sealed partial class PlayerCombat
         {
             at = hit.Point;
             if (Hitbox.Resolve(hit.Collider, out _, out _) is { team: Team.Enemies } enemy) focus = enemy.Object.Get<Combatant>();
+            // A pane stops shots, but he looks through it.
+            else if (ThrowGlass.IsPane(hit.Collider) && Combatant.SightBlocked(rig.AimOrigin, rig.AimOrigin + rig.AimForward * OrderReach, out var behind)) at = behind.Point;
         }
 
         // Shots pass a sentry and a crate from the sky, but whoever points at one doesn't mean the ground behind it.
