@@ -43,6 +43,21 @@ public sealed class CompanionKitTests : GameTest
         Assert.InRange(rounds - launcher.Rounds, 1, 3);
     }
 
+    /// <summary>He sees him through the pane, and it stops no grenade.</summary>
+    [Fact]
+    public void Somebody_behind_a_window_is_hit_through_it()
+    {
+        var brant = Match(CompanionKind.Grenadier);
+        var enemy = Enemy(new(21f, 0f, 1f));
+        var way = (Yard - enemy.Transform.Position).Flat().Direction();
+        var pane = new SceneObject("Pane") { Layer = GameLayers.Destructible, Transform = { Position = enemy.Transform.Position + way * 8f + 2f * Vector3.UnitY, Rotation = Look.Along(way) } };
+        pane.Add<BoxCollider>(static box => box.Size = new Vector3(30f, 6f, 0.03f));
+        pane.Add<Destructible>(static item => item.kind = DestructibleKind.Glass);
+        enemy.Health!.Invulnerable.Release(enemy);
+        CompanionCommandBus.Raise(Player, CompanionCommand.FocusTarget, default, enemy.Combatant);
+        Assert.True(TrickYard.Until(() => enemy.IsDead, 10f), $"{brant}");
+    }
+
     [Fact]
     public void Whoever_comes_too_close_meets_the_gun()
     {

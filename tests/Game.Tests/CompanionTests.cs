@@ -360,6 +360,34 @@ public sealed class CompanionTests : GameTest
         Assert.InRange(Maths.FlatDistance(wren.Transform.Position, player.Transform.Position), 0f, 6f);
     }
 
+    /// <summary>Shots pass it and end on the ground far behind it.</summary>
+    [Fact]
+    public void Who_is_told_to_defend_a_crate_from_the_sky_goes_to_it()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        var player = PlayerCombat.Local!;
+        var lies = player.Transform.Position + 16f * Vector3.UnitZ;
+        CarePackage.Create(1, new CareDropSpot.Spot(lies, Vector3.UnitZ), CareContent.Armor, 0, player.Object.Get<PlayerEquipment>()!, CarePackage.LandsAfter);
+        player.motor!.SetLook(0f, 4f);
+        Press("key/b");
+        Assert.InRange(Maths.FlatDistance(CompanionAI.All[0].PostShown, lies), 0f, 2f);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>The pane would stop a shot, and he hardly sees it.</summary>
+    [Fact]
+    public void Who_is_told_through_a_window_what_to_defend_goes_out_to_it()
+    {
+        var (player, wren) = Match(CompanionKind.Wren);
+        player.motor!.Teleport(new Vector3(0f, 0.05f, -1f), 0f);
+        Loop.StepFor(4f);
+        player.motor.SetLook(0f, 8f);
+        Press("key/b");
+        Assert.Equal(CompanionCommand.DefendHere, wren.StandingOrder);
+        Assert.InRange(wren.PostShown.Z, 4f, 14f);
+    }
+
     /// <summary>He has fetched rounds down there, or helped somebody up.</summary>
     [Theory]
     [InlineData(CompanionCommand.Hold)]

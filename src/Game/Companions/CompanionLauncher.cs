@@ -157,7 +157,7 @@ public sealed class CompanionLauncher : CompanionKit
         return Vector3.Distance(burst, aim) <= BurstsWithin && !Explosions.BlastBlocked(Explosions.BlastEye(burst), target.body.ChestPoint);
     }
 
-    /// <summary>Where it will burst: at its goal, or at the first thing in its way.</summary>
+    /// <summary>Where it will burst: at its goal, or at the first thing in its way. Panes let it through.</summary>
     private static Vector3 Foretell(Vector3 from, Vector3 velocity, Vector3 aim)
     {
         var time = Maths.FlatDistance(aim, from) / Math.Max(0.1f, velocity.Flat().Length()) * 1.15f;
@@ -166,7 +166,8 @@ public sealed class CompanionLauncher : CompanionKit
         {
             var t = time * step / ArcSteps;
             var next = from + velocity * t + Physics.Gravity * (0.5f * t * t) - Vector3.UnitY * (Clears * step / ArcSteps);
-            if (Physics.Line(at, next, Combatant.EnvMask, out var hit)) return hit.Point + hit.Normal * OffWalls;
+            var way = next - at;
+            if (ThrowGlass.Cast(at, ThrowForm.Shell.Radius, way.Direction(), out var hit, way.Length(), Combatant.EnvMask, StartOverlap.Skip)) return hit.Point + hit.Normal * OffWalls;
             at = next;
         }
 

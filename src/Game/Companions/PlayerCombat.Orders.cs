@@ -20,10 +20,18 @@ public sealed partial class PlayerCombat
         {
             at = hit.Point;
             if (Hitbox.Resolve(hit.Collider, out _, out _) is { team: Team.Enemies } enemy) focus = enemy.Object.Get<Combatant>();
+            // A pane stops shots, but he looks through it.
+            else if (ThrowGlass.IsPane(hit.Collider) && Combatant.SightBlocked(rig.AimOrigin, rig.AimOrigin + rig.AimForward * OrderReach, out var behind)) at = behind.Point;
         }
 
-        // Shots pass a sentry, but whoever points at one doesn't mean the ground behind it.
-        if (command == CompanionCommand.DefendHere && Physics.Line(rig.AimOrigin, at, 1 << GameLayers.Ally, out var friend) && friend.Collider.Object.Get<SentryView>().Exists()) at = friend.Point;
+        // Shots pass a sentry and a crate from the sky, but whoever points at one doesn't mean the ground behind it.
+        if (command == CompanionCommand.DefendHere)
+        {
+            if (Physics.Line(rig.AimOrigin, at, 1 << GameLayers.Ally, out var friend) && friend.Collider.Object.Get<SentryView>().Exists()) at = friend.Point;
+            foreach (var crate in CarePackage.Dropped)
+                if (crate.Object.Get<BoxCollider>()!.Ray(rig.AimOrigin, rig.AimForward, Vector3.Distance(rig.AimOrigin, at), out var side)) at = side.Point;
+        }
+
         if (command == CompanionCommand.FocusTarget) focus = CompanionCommandBus.Meant(this, at, focus)?.Combatant;
         if (Networked) _net!.SendCommand(command, at, focus);
         else CompanionCommandBus.Raise(this, command, at, focus);
