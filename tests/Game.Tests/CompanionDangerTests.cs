@@ -59,6 +59,22 @@ public sealed class CompanionDangerTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Each step out of the one leads into the other.</summary>
+    [Fact]
+    public void Who_stands_in_two_dangers_runs_out_of_both()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        var (wren, post) = (CompanionAI.All[0], new Vector3(0f, 0f, -20f));
+        Assert.True(wren.Walk.PutAt(post));
+        CompanionCommandBus.Raise(PlayerCombat.Local!, CompanionCommand.Hold, default, null);
+        GasCloud.Open(post - 3.5f * Vector3.UnitX, 5f, 6f, 2f, hurtsEnemies: false);
+        GasCloud.Open(post + 3.5f * Vector3.UnitX, 5.4f, 6f, 2f, hurtsEnemies: false);
+        Loop.StepFor(2.5f);
+        Assert.Null(DangerZone.At(wren.Transform.Position));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>He lies because his leader does, who is out of its reach.</summary>
     [Fact]
     public void Whoever_lies_in_gas_gets_up_and_leaves_it()

@@ -164,6 +164,18 @@ public sealed class LateEnemyTests : GameTest
     }
 
     [Fact]
+    public void A_mortar_team_does_not_dig_in_around_a_sentry()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var guarded = Pit();
+        SentryView.Create(1, guarded, 0f, decides: false, grenade: false);
+        Assert.True(Maths.FlatDistance(Pit(), guarded) > 5f);
+
+        static Vector3 Pit() => LateSpots.MortarPit([], default)!.Value.position;
+    }
+
+    [Fact]
     public void A_boss_is_answered_while_he_lives()
     {
         var director = Begin(1);

@@ -6,6 +6,9 @@ public sealed partial class CompanionAI
     /// <summary>Metres beyond the rim to which he steps, and those ahead of him that he watches.</summary>
     private const float StepBeyond = 1.5f, LooksAhead = 1.5f;
 
+    /// <summary>Metres by which he tries to get farther where each such step leads into another danger, and at most.</summary>
+    private const float Farther = 2.5f, Farthest = 5f;
+
     /// <summary>Metres ahead that he watches after he has stepped out of a doorway to wait, and seconds for which he remembers why.</summary>
     private const float LooksThrough = 5f, WaitsOutside = 1f;
 
@@ -69,13 +72,16 @@ public sealed partial class CompanionAI
         var step = Math.Max(radius - away.Length(), 0f) + StepBeyond;
         if (away.LengthSquared() < 0.01f) away = (Place - LeaderPlace).Flat();
         away = away.LengthSquared() < 0.01f ? -LeaderForward : away.Direction();
-        foreach (var angle in StepAngles)
-        {
-            if (!OnMesh(Place + Vector3.Transform(away, Look.Yaw(angle)) * step, 1.5f, out var spot) || HazardAt(spot) == Hazard.Danger) continue;
-            StepAside(spot, Def.runSpeed, 0.8f);
-            _nextHazardStep = Clock.Time + 0.3f;
-            return;
-        }
+        for (var more = 0f; more <= Farthest; more += Farther)
+            foreach (var angle in StepAngles)
+            {
+                if (!OnMesh(Place + Vector3.Transform(away, Look.Yaw(angle)) * (step + more), 1.5f, out var spot) || HazardAt(spot) == Hazard.Danger) continue;
+                // So far he runs neither back through it nor around a house.
+                if (more > 0f && (hazard == Hazard.Smoke || Math.Abs(angle) > 90f || !IsShortWalk(spot))) continue;
+                StepAside(spot, Def.runSpeed, 0.8f);
+                _nextHazardStep = Clock.Time + 0.3f;
+                return;
+            }
     }
 
     private void WatchTheWay()

@@ -1,10 +1,13 @@
 namespace Quellor;
 
-// Pits lie far from everybody, so the whole map is looked through for them. That is done while it loads; later only the players have moved.
+// Pits lie far from everybody, so the whole map is looked through for them. That is done while it loads; later only players have moved, or set something up.
 public static partial class LateSpots
 {
     private const int AutoSamples = 220;
     private const float RoomRadius = 1.6f;
+
+    /// <summary>Metres from the middle of a pit to whatever else stands there: sandbags go all around it.</summary>
+    private const float Dug = 2.5f;
 
     private static readonly List<PitCandidate> Pits = new(MaxCandidates);
     private static int _surveyed = int.MinValue;
@@ -14,7 +17,7 @@ public static partial class LateSpots
     {
         Survey(gates, hint);
         Span<PitCandidate> now = stackalloc PitCandidate[Pits.Count];
-        for (var i = 0; i < now.Length; i++) now[i] = Pits[i] with { fromPlayers = NearestPlayerSide(Pits[i].at, standingHumans: false) };
+        for (var i = 0; i < now.Length; i++) now[i] = Pits[i] with { fromPlayers = AirSpace.IsTaken(Pits[i].at, Dug) ? 0f : NearestPlayerSide(Pits[i].at, standingHumans: false) };
         Warn("mortar pit", Pits.FindAll(static pit => pit is { placed: true } and not { onNav: true, openSky: true, reachable: true }).Count, Pits.FindAll(static pit => pit.placed).Count);
         return LateSquadRules.ChoosePit(now) is >= 0 and var best ? new Found(now[best].at, now[best].yaw, now[best].placed) : null;
     }
