@@ -510,6 +510,20 @@ public sealed class HudNewsTests : GameTest
     }
 
     [Fact]
+    public void The_emblem_keeps_beside_the_title_of_a_wave_in_another_language()
+    {
+        Begin().StartWave(3);
+        Assert.True(Until(static () => Seen("WaveTitleCard") > 0.9f, 8f));
+        var card = Scenes.FindObject("WaveTitleCard")!.Transform;
+        var (emblem, word) = (card.Find("Emblem")!.Object.Get<UiRect>()!, card.Find("Title")!.Object.Get<UiText>()!);
+        Loc.Choice = "es";
+        LocText.TranslateAll();
+        Loop.StepFor(0.1f);
+        Assert.StartsWith("OLEADA", word.Text, StringComparison.Ordinal);
+        Assert.True(emblem.Position.X < -0.5f * word.PreferredWidth);
+    }
+
+    [Fact]
     public void Ranks_and_cards_of_the_last_match_are_no_news_in_the_next()
     {
         Begin();

@@ -16,6 +16,7 @@ public sealed partial class WaveTitleCard
     private readonly LocText _sub;
     private readonly UiImage _rule;
     private readonly UiImage? _emblem;
+    private (string Language, float Room) _laidOutFor;
     private int _ticket;
 
     public WaveTitleCard(UiRect hud)
@@ -40,7 +41,12 @@ public sealed partial class WaveTitleCard
         _ticket = HudCentre.Push(CentreChannel.WaveCard, CentrePrio.Reward, Life, CentreRules.WaveKey(wave));
         _title.Text = "WAVE " + Numbers.Of(wave);
         _sub.Text = WaveThemes.BannerLine(wave, name, modifier);
-        var room = PlayerHud.Local.Live()?.TopRoom ?? 1000f;
+        _laidOutFor = default;
+    }
+
+    /// <summary>Between the corners of the display, with the emblem before the first letter.</summary>
+    private void LayOut(float room)
+    {
         (_title.Rect.SizeDelta, _sub.Rect.SizeDelta) = (new Vector2(room, 90f), new Vector2(room, 34f));
         _band.SizeDelta = new Vector2(Math.Max(_title.PreferredWidth, _sub.PreferredWidth) + 420f, _sub.Text.Length > 0 ? 186f : 140f);
         if (_emblem.Exists()) _emblem.Rect.Position = new Vector2(-_title.PreferredWidth * 0.5f - 20f, -78f);
@@ -52,6 +58,10 @@ public sealed partial class WaveTitleCard
         var age = HudCentre.ShownFor(_ticket);
         _group.Alpha = age < 0f ? 0f : Maths.Clamp01(Math.Min(HudCentre.Alpha(_ticket), Math.Min(age / FadeIn, (Life - age) / FadeOut)));
         if (_group.Alpha <= 0f) return;
+        // The player may have taken up another language meanwhile, or a larger display.
+        var now = (Loc.Lang, Room: PlayerHud.Local.Live()?.TopRoom ?? 1000f);
+        if (_laidOutFor != now) LayOut(now.Room);
+        _laidOutFor = now;
         _title.Rect.Scale = new Vector2(1.12f - 0.12f * EaseOut(age / 0.6f));
         _rule.Rect.SizeDelta = new Vector2(RuleWidth * EaseOut((age - 0.15f) / 0.8f), 2f);
         _sub.Color = UiKit.Ink.WithAlpha(Maths.Clamp01((age - 0.3f) / 0.4f));
