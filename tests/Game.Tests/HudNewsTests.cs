@@ -524,6 +524,19 @@ public sealed class HudNewsTests : GameTest
     }
 
     [Fact]
+    public void The_lines_beside_the_heading_of_new_unlocks_keep_off_it_in_another_language()
+    {
+        Begin();
+        PromotionHud.Enqueue(new PromotionHud.Promotion(11, 12, [.. Unlocks]));
+        Assert.True(Until(static () => Seen("Unlocks") > 0.9f, 8f));
+        var card = Scenes.FindObject("Unlocks")!.Transform;
+        Loc.Choice = "de";
+        LocText.TranslateAll();
+        Loop.StepFor(0.1f);
+        Assert.True(card.Find("RuleR")!.Object.Get<UiRect>()!.Position.X > 0.5f * card.Find("Header")!.Object.Get<UiText>()!.PreferredWidth);
+    }
+
+    [Fact]
     public void Ranks_and_cards_of_the_last_match_are_no_news_in_the_next()
     {
         Begin();

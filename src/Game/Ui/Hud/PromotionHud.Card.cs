@@ -20,6 +20,7 @@ public sealed partial class PromotionHud
         private readonly Row[] _rows = new Row[MaxRows];
         private int _count, _heard;
         private float _startsAt, _y, _width;
+        private string _language = "";
 
         public UnlockCard(UiRect parent)
         {
@@ -51,9 +52,6 @@ public sealed partial class PromotionHud
             (_startsAt, _y) = promotion.reprise ? (RepriseStartsAt, -0.35f * BelowLockup) : (StartsAt, -BelowLockup);
             _group.Alpha = 0f;
             _header.Text = Header(promotion);
-            var half = 0.5f * _header.PreferredWidth + 16f;
-            (_ruleLeft.Rect.Position, _ruleRight.Rect.Position) = (new Vector2(-half, -14f), new Vector2(half, -14f));
-            _headerBand.Rect.SizeDelta = new Vector2(2f * half + 420f, 36f);
             var inPairs = _count > 2 && room >= 2f * ColumnAt + 600f;
             var (width, height) = (inPairs ? 600f : 660f, _count > 2 ? 64f : _count == 2 ? 72f : 84f);
             _width = inPairs ? 2f * ColumnAt + width : width;
@@ -68,7 +66,7 @@ public sealed partial class PromotionHud
             _more.Rect.Position = new Vector2(0f, -HeaderHeight - (height + RowGap) * (inPairs ? (_count + 1) / 2 : _count) - 2f);
             _more.Text = items.TrueForAll(static item => item.slot) ? "" : items.Count > MaxRows ? $"+{items.Count - MaxRows} MORE  ·  {UnlockBriefing.CardLine}" : UnlockBriefing.CardLine;
             _moreBand.Rect.Position = _more.Rect.Position + new Vector2(0f, 5f);
-            _moreBand.Rect.SizeDelta = new Vector2(_more.PreferredWidth + 260f, 34f);
+            LayOut();
         }
 
         public void Step(float t, float alpha, bool silent)
@@ -76,6 +74,8 @@ public sealed partial class PromotionHud
             var age = t - _startsAt;
             _group.Alpha = _count == 0 ? 0f : Maths.Clamp01(age / 0.2f) * alpha;
             if (_group.Alpha <= 0f) return;
+            // In another language its words are as long as they are.
+            if (_language != Loc.Lang) LayOut();
             _root.Position = new Vector2(0f, _y + 18f * Left(age, 0.28f));
             for (var i = 0; i < _count; i++)
             {
@@ -88,6 +88,16 @@ public sealed partial class PromotionHud
 
             var more = _more.Text.Length == 0 ? 0f : Maths.Clamp01(4f * (age - RowDelay - RowStep * _count));
             (_more.Color, _moreBand.Color) = (UiKit.Ink.WithAlpha(0.9f * more), Color.Black.WithAlpha(0.55f * more));
+        }
+
+        /// <summary>The lines on either side of the header, and the bands behind the words.</summary>
+        private void LayOut()
+        {
+            _language = Loc.Lang;
+            var half = 0.5f * _header.PreferredWidth + 16f;
+            (_ruleLeft.Rect.Position, _ruleRight.Rect.Position) = (new Vector2(-half, -14f), new Vector2(half, -14f));
+            _headerBand.Rect.SizeDelta = new Vector2(2f * half + 420f, 36f);
+            _moreBand.Rect.SizeDelta = new Vector2(_more.PreferredWidth + 260f, 34f);
         }
 
         private static string Header(Promotion promotion)
