@@ -51,6 +51,30 @@ public sealed class DeathTests : GameTest
         Assert.Equal(("SAPPER MINE", true), partner.Get(static () => (DeathTips.For(Killer).Title, Killer.downed)));
     }
 
+    [Fact]
+    public void A_guest_whom_a_drum_brings_down_isnt_told_of_a_grenade_by_whoever_stands_beside_it()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        Partner.Play(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var guest = GameSession.I!.players[1];
+        var drum = Array.Find(DestructibleManager.I!.items, static item => item.kind == DestructibleKind.ExplosiveBarrel)!;
+        var (number, place) = (drum.id, guest.Transform.Position + guest.Transform.Forward * 2f);
+        drum.Transform.Position = place;
+        partner.Do(() => DestructibleManager.I!.Get(number)!.Transform.Position = place);
+        var heavy = EnemyPool.Spawn(EnemyRole.Heavy, place + guest.Transform.Forward);
+        heavy.Enabled = false;
+        heavy.Health!.ResetFull(5_000f);
+        Partner.Play(0.3f);
+        guest.health!.LoseArmor();
+        guest.health.ServerSetCurrent(20f);
+        DestructibleManager.I.Detonate(drum);
+        Partner.Play(0.5f);
+        Assert.Equal((true, false), (guest.health.IsDowned, heavy.IsDead));
+        Assert.Equal("EXPLOSION", partner.Get(static () => DeathTips.For(Killer).Title));
+    }
+
     private static KillerRecord Killer => KillerTracker.Local!.Killer;
 
     private static void Fell(EnemyRole role, DamageKind kind) =>

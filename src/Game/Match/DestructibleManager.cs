@@ -37,6 +37,10 @@ public sealed partial class DestructibleManager : NetworkComponent
 
     public bool IsBroken(int id) => Get(id) is { isBroken: true };
 
+    /// <summary>A drum or a canister stands here, or stood here until it burst, so a blast from here is its own.</summary>
+    public static bool BurstsAt(Vector3 place) => I.Live() is { } manager
+        && Array.Exists(manager.items, item => item.Exists() && DestructibleTuning.Explodes(item.kind) && Vector3.DistanceSquared(item.Center, place) < 0.01f);
+
     protected override void OnCreated()
     {
         I = this;
