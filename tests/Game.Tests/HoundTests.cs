@@ -96,6 +96,9 @@ public sealed class HoundTests : GameTest
         Loop.StepFor(0.3f);
         Assert.Equal((true, 0), (Player.DogPinned, Player.Current.Mag));
         Assert.Equal("", Scenes.FindAll<UiText>().Single(static text => text.Object.Name == "ReloadHint").Text);
+        // It bites a moment after his time is over.
+        Loop.StepFor(HoundAttack.PinWindow - 0.2f);
+        Assert.Equal((false, false), (Player.DogPinned, Player.Current.IsReloading));
     }
 
     [Fact]

@@ -113,6 +113,19 @@ public sealed class TutorialTests : GameTest
     }
 
     [Fact]
+    public void With_a_dog_upon_him_nobody_is_told_of_another_key()
+    {
+        TutorialState.State = TutState.Pending;
+        Enter();
+        Loop.StepFor(1.5f);
+        var shown = Scenes.FindObject("TutorialCoach")!.Get<CanvasGroup>()!;
+        Assert.Equal(("MOVE", 1f), (TutorialCoach.I!.Word, shown.Alpha));
+        Player.BeginPin(EnemyPool.Spawn(EnemyRole.Hound, Yard, 180f), HoundAttack.PinWindow);
+        Loop.StepFor(0.6f);
+        Assert.Equal((true, 0f), (Player.DogPinned, shown.Alpha));
+    }
+
+    [Fact]
     public void The_plate_of_a_chip_follows_its_word_into_another_language()
     {
         TutorialState.State = TutState.Pending;

@@ -36,7 +36,7 @@ public sealed partial class PlayerCombat
 
     /// <summary>They hold something else than the gun, or can't do anything.</summary>
     internal bool HandsAreBusy =>
-        Disabled || IsSwapping || IsMeleeing || DogPinned || _gear.Live() is { HasHands: true };
+        Disabled || IsSwapping || IsMeleeing || _isPinned || _gear.Live() is { HasHands: true };
 
     private void TickGuns(float delta)
     {

@@ -13,7 +13,10 @@ public sealed partial class PlayerCombat
     private const float RisingRate = 90f;
 
     private EnemyAI? _pinDog;
+
+    /// <summary>It holds him a moment longer than he may strike back.</summary>
     private bool _isPinned;
+
     private float _pinStart;
     private float _pinWindow;
     private bool _looksUp;

@@ -42,7 +42,7 @@ public static class AutoFire
         var data = gun.data;
         var input = new AutoFireInput(
             Enabled: true, Menu: now < _uiClearAt, Gear: handsBusy || player.HideViewModel || data.heavyGear || data.OnlyBursts,
-            Busy: player.IsSwapping || player.IsMeleeing || player.DogPinned || player.motor.Live() is { StanceBusy: true },
+            Busy: player.HandsAreBusy || player.motor.Live() is { StanceBusy: true },
             Reloading: gun.IsReloading && !gun.FeelAmmoIn, Sprinting: frame.sprintHeld || player.motor.Live() is { IsSprinting: true },
             Manual: player.input.RawFireDown || player.input.Glass is TouchControls { FireThumbDown: true }, Aimed: default,
             new AutoFireGun(

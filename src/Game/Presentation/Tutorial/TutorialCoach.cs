@@ -140,7 +140,7 @@ public sealed partial class TutorialCoach : Component
     }
 
     /// <summary>Nothing else asks for the player's eyes.</summary>
-    private bool IsVisible() => _player.health is { IsAlive: true } && !PlayerHud.Silenced && !MenuScreen.HasHands && !LoadingScreen.Visible && !PromotionHud.LockupVisible && !MatchCuts.CardShows
+    private bool IsVisible() => _player is { DogPinned: false, health.IsAlive: true } && !PlayerHud.Silenced && !MenuScreen.HasHands && !LoadingScreen.Visible && !PromotionHud.LockupVisible && !MatchCuts.CardShows
         && !CinematicDirector.HidesHud && !CinematicDirector.IntroPlaying && GameSession.I.Live() is not ({ IsPaused: true } or { IsGameOver: true });
 
     private void Track(bool visible)
