@@ -47,7 +47,7 @@ public sealed class RejoinTests : GameTest
     {
         GameSession.SquadInstead = [];
         using var partner = Coop.Match("Zirodidez", Ada);
-        Partner.Play(1f);
+        Partner.Play(5f);
         WaveDirector.I!.StartWave(12);
         WaveDirector.I.Enabled = false;
         GameSession.I!.players[1].health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
@@ -57,6 +57,7 @@ public sealed class RejoinTests : GameTest
         GameEvents.Damaged.ListenAlways((body, _) => hits += body.IsPlayerBody ? 1 : 0);
 
         using var again = Coop.Guest(Ada);
+        for (var left = 900; left > 0 && !again.Get(static () => PlayerCombat.Local.Exists()); left--) Partner.Step(1f / 60f);
         Partner.Play(4f);
         var (host, guest) = (GameSession.I.players[0], GameSession.I.players[1]);
         Assert.Equal((true, 0), (guest.health!.IsDowned, hits));

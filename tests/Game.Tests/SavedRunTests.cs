@@ -243,6 +243,7 @@ public sealed class SavedRunTests : GameTest
     public void Companions_who_are_at_home_when_a_run_is_saved_keep_their_guns_and_the_armour_that_was_paid_for(bool together)
     {
         GameSession.SquadInstead = null;
+        RunSave.Register(new SquadGunsRunSaveSection());
         Profile.AddXP(Profile.XpForRank(80));
         Coop.MatchAlone("Zirodidez");
         Loop.StepFor(1f);
