@@ -291,6 +291,26 @@ public sealed class BossSquadTests : GameTest
     }
 
     [Fact]
+    public void Whoever_of_the_cell_is_blinded_leaves_it_to_others_to_throw()
+    {
+        var cell = Cell();
+        Loop.StepFor(13f, 1f / 30f);
+        var (way, threw) = (Look.Yaw(PortStreet.Yaw), false);
+        for (var i = 1; i < 3; i++)
+            Assert.True(Navigation.Sample(Player.Transform.Position + way.Forward() * 6f + way.Right() * (2f * i - 3f), 2f, out var ground) && cell[i].ServerPutAt(ground));
+        for (var left = 20f; left > 0f; left -= 0.1f)
+        {
+            foreach (var one in cell[1..]) one.ReactFlash(1f);
+            Loop.StepFor(0.1f, 1f / 30f);
+            Assert.All(cell[1..], static one => Assert.NotEqual(6, one.BossMove!.Phase));
+            threw |= cell[0].BossMove!.Phase == 6;
+        }
+
+        Assert.True(threw);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void No_name_hangs_over_those_who_still_ride_in_the_helicopter()
     {
         var cell = Cell();

@@ -44,7 +44,7 @@ public sealed class GrenadeTests : GameTest
     }
 
     [Fact]
-    public void Nobody_is_told_to_throw_one_back_with_a_sentry_in_his_hands()
+    public void Nobody_is_told_to_throw_one_back_with_a_sentry_in_his_hands_or_a_dog_upon_him()
     {
         var enemy = Enter(17f);
         Player.motor!.AddLook(0f, 62f);
@@ -56,6 +56,9 @@ public sealed class GrenadeTests : GameTest
         Assert.False(GrenadeIndicator.OffersThrowBack);
         Press("mouse/rightButton");
         Assert.True(GrenadeIndicator.OffersThrowBack);
+        Player.BeginPin(enemy, HoundAttack.PinWindow);
+        Loop.Step(1f / 60f);
+        Assert.False(GrenadeIndicator.OffersThrowBack);
     }
 
     [Fact]

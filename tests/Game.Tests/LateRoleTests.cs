@@ -44,6 +44,19 @@ public sealed class LateRoleTests : GameTest
     }
 
     [Fact]
+    public void A_blinded_soldier_leaves_a_call_for_help_to_others()
+    {
+        TrickYard.Enter();
+        Player.motor!.Teleport(new Vector3(-30f, 0f, -30f), 0f);
+        var near = TrickYard.Meet(EnemyRole.Standard, 50f, 20f);
+        var far = TrickYard.Meet(EnemyRole.Standard, 50f, 26f);
+        var wounds = TrickYard.Meet(EnemyRole.Standard, 50f, 17f).Object.Get<Wounds>()!;
+        wounds.GoDown(default);
+        near.ReactFlash(1f);
+        Assert.Same(far.Object.Get<Helping>(), Helping.Answer(wounds));
+    }
+
+    [Fact]
     public void Who_helps_a_comrade_right_above_him_climbs_to_him()
     {
         TrickYard.Enter();

@@ -13,7 +13,7 @@ public sealed partial class EnemyGrenade
     public bool CanThrowBack(PlayerCombat? player)
     {
         if (Consumed || !IsEnemy || !player.Exists() || player.rig.Live() is not { } rig || Clock.Time - _askedAt < AskAgainAfter) return false;
-        if (FuseLeft < LeastFuse || player.Disabled || player.health.Live() is { IsAlive: false }) return false;
+        if (FuseLeft < LeastFuse || player.Disabled || player.DogPinned || player.health.Live() is { IsAlive: false }) return false;
         // Full hands take up nothing.
         if (player.Object.Get<PlayerEquipment>() is { IsCarryingSentry: true } or { IsHoldingThrow: true }) return false;
         var offset = Position - player.Transform.Position;

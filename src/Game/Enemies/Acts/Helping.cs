@@ -20,7 +20,7 @@ public sealed class Helping : EnemyAct
 
     public override bool IsBusy => _helps;
 
-    private bool MayHelp => !Enemy.IsDead && !Enemy.WoundedActive && !Enemy.IsBusy && Enemy.Archetype?.Is(EnemyTraits.Helps) == true && Enemy.Health!.Fraction >= MinHealth;
+    private bool MayHelp => !Enemy.IsDead && !Enemy.WoundedActive && !Enemy.IsBusy && !Enemy.IsFlashed && !Enemy.IsDiving && Enemy.Archetype?.Is(EnemyTraits.Helps) == true && Enemy.Health!.Fraction >= MinHealth;
 
     private bool IsNeeded => _patient.Exists() && _patient.Object.Get<EnemyAI>() is { IsWounded: true };
 

@@ -169,7 +169,8 @@ public sealed partial class ShadowCell
         var least = float.MaxValue;
         foreach (var one in Squad.Operators)
         {
-            if (!one.Stands || (one.Phase != 0 && !(evenAiming && one.Phase == Locks))) continue;
+            // Whoever is blinded or throws himself down would do it seconds later, to where nobody is any more.
+            if (!one.Stands || one.Enemy.IsFlashed || one.Enemy.IsDiving || (one.Phase != 0 && !(evenAiming && one.Phase == Locks))) continue;
             var distance = Maths.FlatDistance(one.Transform.Position, aim);
             var score = distance + (one._goal is null ? 0f : BusyWithOther);
             if (distance < from || distance > to || score >= least) continue;

@@ -107,9 +107,11 @@ public sealed class ShadowSquad
         {
             if (!one.Stands || one.Enemy.Target.Live() is not { } target) continue;
             _seenAt = Math.Max(_seenAt, one.Enemy.LastSeenTime);
-            if (one.Enemy.SeesTarget) (Prey, PreyAt, SeesPrey) = (target, target.Transform.Position, true);
+            // The blinded don't look: what they saw last still stands.
+            var sees = one.Enemy is { SeesTarget: true, IsFlashed: false };
+            if (sees) (Prey, PreyAt, SeesPrey) = (target, target.Transform.Position, true);
             else if (Prey is null && Clock.Time - one.Enemy.LastSeenTime < RemembersFor) (Prey, PreyAt) = (target, one.Enemy.LastSeenPlace);
-            if (one.Enemy.SeesTarget && one == Leader) break;
+            if (sees && one == Leader) break;
         }
 
         if (Prey is not { } prey) return;
