@@ -200,6 +200,28 @@ public sealed class PrestigeMatchTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He has taken them back, and given out only one so far. In the match he can't.</summary>
+    [Fact]
+    public void Whose_host_begins_while_he_gives_out_his_points_anew_fights_with_all_of_them()
+    {
+        using var partner = Coop.Lobby(static () => Veteran(PrestigeTrack.PlayerHealth));
+        partner.Do(static () => MenuScreen.Open<PrestigePage>());
+        foreach (var button in new[] { "RESET", "Yes" })
+        {
+            Partner.Play(1.5f);
+            partner.Do(() => Scenes.FindObject(button)!.Get<UiButton>()!.Click());
+        }
+
+        Partner.Play(1.5f);
+        Assert.Equal((0, true), partner.Get(static () => (PrestigeWeb.Active.Spent, PrestigeWeb.BuyTo(PrestigeTrack.PlayerArmor, 1))));
+        NetSession.I!.LoadMatch("Zirodidez");
+        for (var left = 60; left > 0 && GameSession.I.Live() is not { players.Count: 2 }; left--) Partner.Play(0.5f);
+        Partner.Play(0.5f);
+        Assert.Equal(325f, GameSession.I!.players[1].health!.max);
+        Assert.Equal((15, 1), partner.Get(static () => (PrestigeWeb.Active.Level(PrestigeTrack.PlayerHealth), PrestigeWeb.Active.Level(PrestigeTrack.PlayerArmor))));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The host may hear who he is some frames before it hears what he has earned.</summary>
     /// <param name="dead">He was, until the wave was over. Otherwise he has taken his points back meanwhile, and plays on with those he had.</param>
     [Theory]

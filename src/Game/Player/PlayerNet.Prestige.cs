@@ -27,6 +27,7 @@ public sealed partial class PlayerNet
     {
         if (IsOwner)
         {
+            PrestigeWeb.MatchBegins();
             Tell(PrestigeWeb.NetBuild);
             _outfit.Value = PlayerOutfits.Selected;
             Owner.Send(this, PrestigeWeb.OwnerToken);

@@ -62,6 +62,9 @@ public static partial class PrestigeWeb
     /// <summary>An older kind of prestige was taken back in full, and the player hasn't heard of the new one.</summary>
     public static bool NewCardPending => Data.newCard && CanSpend;
 
+    /// <summary>Where his points were when he took them back; null once he is through with giving them out anew.</summary>
+    internal static int[]? Before { get; set; }
+
     private static PrestigeSaveData Data => _data ?? Load();
 
     private static PrestigeBuild OwnBuild
@@ -91,6 +94,16 @@ public static partial class PrestigeWeb
         Active.Clear();
         if (!ExclusiveRules.PointsRemoved) Array.Clear(Data.exclusive);
         return Keep();
+    }
+
+    /// <summary>A guest's host may have begun while he still gave out his points, and in a match he can't. What is left of them goes back to where it was.</summary>
+    internal static void MatchBegins()
+    {
+        if (Before is not { } before) return;
+        Before = null;
+        var returned = 0;
+        foreach (var track in PrestigeWebData.AutoOrder) returned += OwnBuild.FillTo(track, before[(int)track], EarnedPoints - OwnBuild.Spent - ExclusiveSpent, Level);
+        if (returned > 0) Keep();
     }
 
     /// <summary>Bests of single maps may have come from another machine, and bring points here, too.</summary>
@@ -154,7 +167,7 @@ public static partial class PrestigeWeb
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()
     {
-        _data = null;
+        (_data, Before) = (null, null);
         Own.Clear();
         _ownerToken = 0;
         Forget();

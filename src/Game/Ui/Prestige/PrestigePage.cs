@@ -69,6 +69,13 @@ public sealed class PrestigePage : MenuScreen
         else if (Keyboard.Pressed("r") || Gamepad.Pressed("north")) AskReset();
     }
 
+    /// <summary>Points that he leaves unspent now he leaves on purpose.</summary>
+    protected override void Back()
+    {
+        if (_partner is null) PrestigeWeb.Before = null;
+        base.Back();
+    }
+
     /// <summary>Keys and pads go from track to track, past the medals.</summary>
     private void LinkTiles()
     {
@@ -101,7 +108,13 @@ public sealed class PrestigePage : MenuScreen
     private void AskReset()
     {
         if (!CanEdit || Shown.Spent == 0) MenuSound.Refuse();
-        else ConfirmDialog.Ask("RESET?", $"YOU GET {Points(Shown.Spent)} BACK", "RESET", "CANCEL", static () => Say(PrestigeWeb.ResetActive()), null, danger: true);
+        else ConfirmDialog.Ask("RESET?", $"YOU GET {Points(Shown.Spent)} BACK", "RESET", "CANCEL", TakeBack, null, danger: true);
+    }
+
+    private static void TakeBack()
+    {
+        PrestigeWeb.Before ??= PrestigeWeb.Active.Levels.ToArray();
+        Say(PrestigeWeb.ResetActive());
     }
 
     private static void Say(bool worked)
