@@ -138,6 +138,28 @@ public sealed class LateEnemyTests : GameTest
         Assert.False(Scenes.FindObject("On the rope").Exists());
     }
 
+    [Fact]
+    public void Whoever_comes_down_a_rope_keeps_his_clothes_and_his_gun()
+    {
+        TrickYard.Enter();
+        var land = new Vector3(0f, 0f, 15f);
+        RopeTransport.Create(1, land, Vector3.UnitZ);
+        Loop.StepFor(RopeTransport.FlyIn + 1f);
+        for (var slot = 0; slot < 2; slot++)
+        {
+            EnemyHeliDrop.Slide(1, EnemyRole.Standard, slot);
+            Loop.StepFor(RopeTransport.Slide + 0.1f);
+            var seen = Scenes.FindObject("On the rope")!;
+            var soldier = EnemyPool.Spawn(EnemyRole.Standard, EnemyHeliDrop.RopeBottom(land, Vector3.UnitZ, slot));
+            Assert.Same(Clothes(seen), Clothes(soldier.Object));
+            Assert.Same(Gun(seen), Gun(soldier.Object));
+            Loop.Step(1f / 60f);
+        }
+
+        static Mesh Clothes(SceneObject body) => body.GetInChildren<SkinnedRenderer>()!.Mesh!;
+        static Mesh Gun(SceneObject body) => body.Transform.FindDeep("Gun")!.Object.GetInChildren<MeshRenderer>()!.Mesh!;
+    }
+
     /// <summary>The yard ends a few metres behind them.</summary>
     [Fact]
     public void Red_smoke_beside_the_ropes_rises_from_the_ground()

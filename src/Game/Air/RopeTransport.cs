@@ -248,7 +248,8 @@ public sealed class RopeTransport : StandingThing
         if (type is null) return;
         var body = new SceneObject("On the rope");
         body.Transform.SetPose(RopeTop(slot), Look.Along(_heading));
-        body.Add<SoldierBody>(soldier => soldier.Preview = new SoldierBody.PreviewSignals { engaged = true, aimPitch = 25f }).Build(type);
+        var shown = new SoldierBody.PreviewSignals { engaged = true, aimPitch = 25f, seed = (ulong)slot, tier = EnemyLoadout.SpawnTier() };
+        body.Add<SoldierBody>(soldier => soldier.Preview = shown).Build(type);
         _sliding.Add((body, slot, _age));
         AudioPlayer.Play3D(SoundBank.Named("Body/rope__slide"), body.Transform.Position, 0.7f, 1f, 40f);
     }
@@ -266,6 +267,15 @@ public sealed class RopeTransport : StandingThing
 
         // Quick at first, then he brakes.
         body.Transform.Position = Vector3.Lerp(top, foot, 1f - MathF.Pow(1f - Math.Min(slid / Slide, 1f), 1.5f));
+    }
+
+    /// <summary>The looks of whoever has just been seen on the rope that ends here; null when nobody has.</summary>
+    internal static ulong? SeedAt(Vector3 place)
+    {
+        foreach (var one in Live)
+            foreach (var (_, slot, _) in one._sliding)
+                if (Vector3.Distance(place, Foot(one._land, one._heading, slot)) < 2f * StandsWithin) return (ulong)slot;
+        return null;
     }
 
     /// <summary>The soldier who goes on from there.</summary>
