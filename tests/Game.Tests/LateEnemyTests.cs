@@ -160,6 +160,19 @@ public sealed class LateEnemyTests : GameTest
         static Mesh Gun(SceneObject body) => body.Transform.FindDeep("Gun")!.Object.GetInChildren<MeshRenderer>()!.Mesh!;
     }
 
+    [Fact]
+    public void Whoever_comes_from_a_shelf_reads_nothing_of_a_helicopter_that_has_left()
+    {
+        TrickYard.Enter();
+        PlayerHud.Silenced.Hold(this);
+        EnemyHeliDrop.Create(1, new Vector3(0f, 0f, 15f), Vector3.UnitZ);
+        EnemyHeliDrop.Leave(1);
+        Loop.StepFor(RopeTransport.FlyIn + 0.5f);
+        PlayerHud.Silenced.Release(this);
+        Loop.StepFor(0.5f);
+        Assert.DoesNotContain(Scenes.FindAll<LocText>(), static text => text.Text == "ENEMY HELICOPTER - WATCH THE RED SMOKE");
+    }
+
     /// <summary>The yard ends a few metres behind them.</summary>
     [Fact]
     public void Red_smoke_beside_the_ropes_rises_from_the_ground()

@@ -56,6 +56,9 @@ public sealed class RopeTransport : StandingThing
     /// <summary>Metres by which it comes from higher up and leaves higher up, over slopes around the map.</summary>
     private (float In, float Out) _lift;
 
+    /// <summary>Nobody comes down from it any more.</summary>
+    public bool IsLeaving => _age >= Math.Max(_leavesAt, _flyIn);
+
     /// <summary>The one of this number, while it is here.</summary>
     public static RopeTransport? Find(int id) => Live.Find(one => one._id == id);
 
@@ -89,7 +92,7 @@ public sealed class RopeTransport : StandingThing
     public static bool Crowded(Vector3 land)
     {
         foreach (var one in Live)
-            if (one._age < Math.Max(one._leavesAt, one._flyIn) && Maths.FlatDistance(one._land, land) < Apart) return true;
+            if (!one.IsLeaving && Maths.FlatDistance(one._land, land) < Apart) return true;
         return false;
     }
 
