@@ -160,6 +160,20 @@ public sealed class LateEnemyTests : GameTest
         static Mesh Gun(SceneObject body) => body.Transform.FindDeep("Gun")!.Object.GetInChildren<MeshRenderer>()!.Mesh!;
     }
 
+    /// <summary>The last film may show him.</summary>
+    [Fact]
+    public void Whoever_is_on_a_rope_when_the_run_is_lost_comes_down_and_stays()
+    {
+        TrickYard.Enter();
+        RopeTransport.Create(1, new Vector3(0f, 0f, 15f), Vector3.UnitZ);
+        Loop.StepFor(RopeTransport.FlyIn + 1f);
+        EnemyHeliDrop.Slide(1, EnemyRole.Standard, slot: 0);
+        GameSession.I!.ServerEndRun();
+        EnemyHeliDrop.Leave(1);
+        Assert.True(TrickYard.Until(static () => !Scenes.FindFirst<RopeTransport>().Exists(), 20f));
+        Assert.Equal(0f, Scenes.FindObject("On the rope")!.Transform.Position.Y, 0.1f);
+    }
+
     [Fact]
     public void Whoever_comes_from_a_shelf_reads_nothing_of_a_helicopter_that_has_left()
     {

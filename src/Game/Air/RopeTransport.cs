@@ -156,6 +156,7 @@ public sealed class RopeTransport : StandingThing
     protected override void OnDestroyed()
     {
         Live.Remove(this);
+        if (RunEndRules.RunLostNow) return;
         foreach (var (body, _, _) in _sliding)
             if (body.Exists()) body.Destroy();
     }
@@ -214,8 +215,8 @@ public sealed class RopeTransport : StandingThing
     /// <summary>Where somebody hangs who has just stepped off.</summary>
     public Vector3 RopeTop(int slot) => Top(Transform.Position, _heading, slot) - Vector3.UnitY * StepsOff;
 
-    /// <summary>Nobody is left on board.</summary>
-    public void Depart() => _leavesAt = Math.Min(_leavesAt, Math.Max(_age, _flyIn));
+    /// <summary>Nobody is left on board. It still waits for who is on a rope.</summary>
+    public void Depart() => _leavesAt = Math.Min(_leavesAt, Math.Max(_sliding.Count > 0 ? _age + Slide : _age, _flyIn));
 
     /// <summary>For whoever knows beforehand when the last one will be down.</summary>
     /// <param name="seconds">Since it set out.</param>
@@ -261,7 +262,8 @@ public sealed class RopeTransport : StandingThing
     {
         var (body, slot, since) = _sliding[index];
         var (top, foot, slid) = (RopeTop(slot), Foot(_land, _heading, slot), _age - since);
-        if (!body.Exists() || slid >= Slide + WaitsAtMost || (slid >= Slide && HasCome(foot)))
+        // Once the run is lost no soldier comes who would go on from there: he stays himself.
+        if (!body.Exists() || (slid >= Slide + WaitsAtMost && !RunEndRules.RunLostNow) || (slid >= Slide && HasCome(foot)))
         {
             if (body.Exists()) body.Destroy();
             _sliding.RemoveAt(index);
