@@ -138,6 +138,55 @@ public sealed class LateEnemyTests : GameTest
         Assert.False(Scenes.FindObject("On the rope").Exists());
     }
 
+    [Fact]
+    public void Whoever_comes_down_a_rope_keeps_his_clothes_and_his_gun()
+    {
+        TrickYard.Enter();
+        var land = new Vector3(0f, 0f, 15f);
+        RopeTransport.Create(1, land, Vector3.UnitZ);
+        Loop.StepFor(RopeTransport.FlyIn + 1f);
+        for (var slot = 0; slot < 2; slot++)
+        {
+            EnemyHeliDrop.Slide(1, EnemyRole.Standard, slot);
+            Loop.StepFor(RopeTransport.Slide + 0.1f);
+            var seen = Scenes.FindObject("On the rope")!;
+            var soldier = EnemyPool.Spawn(EnemyRole.Standard, EnemyHeliDrop.RopeBottom(land, Vector3.UnitZ, slot));
+            Assert.Same(Clothes(seen), Clothes(soldier.Object));
+            Assert.Same(Gun(seen), Gun(soldier.Object));
+            Loop.Step(1f / 60f);
+        }
+
+        static Mesh Clothes(SceneObject body) => body.GetInChildren<SkinnedRenderer>()!.Mesh!;
+        static Mesh Gun(SceneObject body) => body.Transform.FindDeep("Gun")!.Object.GetInChildren<MeshRenderer>()!.Mesh!;
+    }
+
+    /// <summary>The last film may show him.</summary>
+    [Fact]
+    public void Whoever_is_on_a_rope_when_the_run_is_lost_comes_down_and_stays()
+    {
+        TrickYard.Enter();
+        RopeTransport.Create(1, new Vector3(0f, 0f, 15f), Vector3.UnitZ);
+        Loop.StepFor(RopeTransport.FlyIn + 1f);
+        EnemyHeliDrop.Slide(1, EnemyRole.Standard, slot: 0);
+        GameSession.I!.ServerEndRun();
+        EnemyHeliDrop.Leave(1);
+        Assert.True(TrickYard.Until(static () => !Scenes.FindFirst<RopeTransport>().Exists(), 20f));
+        Assert.Equal(0f, Scenes.FindObject("On the rope")!.Transform.Position.Y, 0.1f);
+    }
+
+    [Fact]
+    public void Whoever_comes_from_a_shelf_reads_nothing_of_a_helicopter_that_has_left()
+    {
+        TrickYard.Enter();
+        PlayerHud.Silenced.Hold(this);
+        EnemyHeliDrop.Create(1, new Vector3(0f, 0f, 15f), Vector3.UnitZ);
+        EnemyHeliDrop.Leave(1);
+        Loop.StepFor(RopeTransport.FlyIn + 0.5f);
+        PlayerHud.Silenced.Release(this);
+        Loop.StepFor(0.5f);
+        Assert.DoesNotContain(Scenes.FindAll<LocText>(), static text => text.Text == "ENEMY HELICOPTER - WATCH THE RED SMOKE");
+    }
+
     /// <summary>The yard ends a few metres behind them.</summary>
     [Fact]
     public void Red_smoke_beside_the_ropes_rises_from_the_ground()

@@ -41,6 +41,20 @@ public sealed class TeamTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>No hand is left for it.</summary>
+    [Fact]
+    public void Whoever_comes_down_a_rope_has_his_shield_on_the_back()
+    {
+        PortStreet.Enter();
+        Assert.True(AlliedTeams.ServerCallIn(Player, TeamKind.Shield));
+        Assert.True(TrickYard.Until(static () => Team.Exists(Ropes), 15f));
+        Loop.StepFor(0.1f);
+        Assert.True(Ahead() < 0f);
+        Assert.True(TrickYard.Until(static () => !Ropes(Team[0]) && Ahead() > 0f, 5f));
+
+        static float Ahead() => Team[0].Transform.InverseTransformPoint(Team[0].Transform.FindDeep("Shield")!.Position).Z;
+    }
+
     [Fact]
     public void Nobody_comes_down_inside_a_sentry()
     {

@@ -56,6 +56,9 @@ public sealed class RopeTransport : StandingThing
     /// <summary>Metres by which it comes from higher up and leaves higher up, over slopes around the map.</summary>
     private (float In, float Out) _lift;
 
+    /// <summary>Nobody comes down from it any more.</summary>
+    public bool IsLeaving => _age >= Math.Max(_leavesAt, _flyIn);
+
     /// <summary>The one of this number, while it is here.</summary>
     public static RopeTransport? Find(int id) => Live.Find(one => one._id == id);
 
@@ -89,7 +92,7 @@ public sealed class RopeTransport : StandingThing
     public static bool Crowded(Vector3 land)
     {
         foreach (var one in Live)
-            if (one._age < Math.Max(one._leavesAt, one._flyIn) && Maths.FlatDistance(one._land, land) < Apart) return true;
+            if (!one.IsLeaving && Maths.FlatDistance(one._land, land) < Apart) return true;
         return false;
     }
 
@@ -153,6 +156,7 @@ public sealed class RopeTransport : StandingThing
     protected override void OnDestroyed()
     {
         Live.Remove(this);
+        if (RunEndRules.RunLostNow) return;
         foreach (var (body, _, _) in _sliding)
             if (body.Exists()) body.Destroy();
     }
@@ -211,8 +215,8 @@ public sealed class RopeTransport : StandingThing
     /// <summary>Where somebody hangs who has just stepped off.</summary>
     public Vector3 RopeTop(int slot) => Top(Transform.Position, _heading, slot) - Vector3.UnitY * StepsOff;
 
-    /// <summary>Nobody is left on board.</summary>
-    public void Depart() => _leavesAt = Math.Min(_leavesAt, Math.Max(_age, _flyIn));
+    /// <summary>Nobody is left on board. It still waits for who is on a rope.</summary>
+    public void Depart() => _leavesAt = Math.Min(_leavesAt, Math.Max(_sliding.Count > 0 ? _age + Slide : _age, _flyIn));
 
     /// <summary>For whoever knows beforehand when the last one will be down.</summary>
     /// <param name="seconds">Since it set out.</param>
@@ -248,7 +252,8 @@ public sealed class RopeTransport : StandingThing
         if (type is null) return;
         var body = new SceneObject("On the rope");
         body.Transform.SetPose(RopeTop(slot), Look.Along(_heading));
-        body.Add<SoldierBody>(soldier => soldier.Preview = new SoldierBody.PreviewSignals { engaged = true, aimPitch = 25f }).Build(type);
+        var shown = new SoldierBody.PreviewSignals { engaged = true, aimPitch = 25f, seed = (ulong)slot, tier = EnemyLoadout.SpawnTier() };
+        body.Add<SoldierBody>(soldier => soldier.Preview = shown).Build(type);
         _sliding.Add((body, slot, _age));
         AudioPlayer.Play3D(SoundBank.Named("Body/rope__slide"), body.Transform.Position, 0.7f, 1f, 40f);
     }
@@ -257,7 +262,8 @@ public sealed class RopeTransport : StandingThing
     {
         var (body, slot, since) = _sliding[index];
         var (top, foot, slid) = (RopeTop(slot), Foot(_land, _heading, slot), _age - since);
-        if (!body.Exists() || slid >= Slide + WaitsAtMost || (slid >= Slide && HasCome(foot)))
+        // Once the run is lost no soldier comes who would go on from there: he stays himself.
+        if (!body.Exists() || (slid >= Slide + WaitsAtMost && !RunEndRules.RunLostNow) || (slid >= Slide && HasCome(foot)))
         {
             if (body.Exists()) body.Destroy();
             _sliding.RemoveAt(index);
@@ -266,6 +272,15 @@ public sealed class RopeTransport : StandingThing
 
         // Quick at first, then he brakes.
         body.Transform.Position = Vector3.Lerp(top, foot, 1f - MathF.Pow(1f - Math.Min(slid / Slide, 1f), 1.5f));
+    }
+
+    /// <summary>The looks of whoever has just been seen on the rope that ends here; null when nobody has.</summary>
+    internal static ulong? SeedAt(Vector3 place)
+    {
+        foreach (var one in Live)
+            foreach (var (_, slot, _) in one._sliding)
+                if (Vector3.Distance(place, Foot(one._land, one._heading, slot)) < 2f * StandsWithin) return (ulong)slot;
+        return null;
     }
 
     /// <summary>The soldier who goes on from there.</summary>

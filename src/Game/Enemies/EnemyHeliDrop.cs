@@ -12,14 +12,14 @@ public static class EnemyHeliDrop
     /// <param name="heading">Level; where it comes from lies behind it.</param>
     public static void Create(int id, Vector3 land, Vector3 heading)
     {
-        if (RopeTransport.Find(id).Exists() || RopeTransport.Create(id, land, heading) is null) return;
+        if (RopeTransport.Find(id).Exists() || RopeTransport.Create(id, land, heading) is not { } craft) return;
         // One must see who comes down. Past an edge or behind a wall, it would burn in the air or in a house.
         Navigation.Ray(land, land - heading * SmokeBeside, out var beside);
         SignalSmoke.Create(beside.Position, SmokeSeconds).StandsAlone = true;
         RadioVoice.Say(RadioLine.EnemyHelicopterInbound);
         // The ground itself would hide nothing from a camera that looks for its place from there, and it would end up below.
         MatchCuts.Announce("helidrop", land + Vector3.UnitY * Shown);
-        PlayerHud.Local.Live()?.ShowToast("ENEMY HELICOPTER - WATCH THE RED SMOKE");
+        PlayerHud.Local.Live()?.ShowToast("ENEMY HELICOPTER - WATCH THE RED SMOKE", outdated: () => !craft.Exists() || craft.IsLeaving);
     }
 
     /// <summary>A soldier takes the rope; he stands on the ground after <see cref="RopeTransport.Slide"/> seconds.</summary>

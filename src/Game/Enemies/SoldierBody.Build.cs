@@ -55,8 +55,8 @@ public sealed partial class SoldierBody
         _isBoss = BossDefs.IsBoss(_role);
         _firesFromHip = _role is EnemyRole.Heavy or EnemyRole.FlameJuggernaut or EnemyRole.MercenaryCaptain or EnemyRole.MinigunBrute;
         _isPistol = HoldsPistol(type);
-        // Every peer sees the same man.
-        var seed = Mind.Live()?.ObjectId is > 0 and var id ? id : (ulong)Object.Number;
+        // Every peer sees the same man, and nobody changes as he steps off his rope.
+        var seed = Preview?.seed ?? RopeTransport.SeedAt(Transform.Position) ?? (Mind.Live()?.ObjectId is > 0 and var id ? id : (ulong)Object.Number);
         var figure = new ArmedBody.Figure(_firesFromHip ? GunAtHip : GunHold.AtCheek, seed, EnemySize.Visual(type), HeavinessOf(_role), StyleOf(_role));
         if (ArmedBody.Create(Transform, Clothes((int)seed), figure) is not { } body) return false;
         _body = body;
@@ -84,7 +84,7 @@ public sealed partial class SoldierBody
 
     /// <summary>What he fires; looks and reload follow it.</summary>
     private WeaponData? FireWeaponFor(EnemyArchetype type) =>
-        Mind.Exists() && Mind.Archetype == type ? Mind.FireWeapon : EnemyLoadout.FireWeapon(type, 1);
+        Mind.Exists() && Mind.Archetype == type ? Mind.FireWeapon : EnemyLoadout.FireWeapon(type, Preview?.tier ?? 1);
 
     private void GiveGun(EnemyArchetype type)
     {

@@ -22,6 +22,11 @@ public sealed partial class SoldierBody
 
         /// <summary>Set before it is built.</summary>
         public EnemyVariant variant;
+
+        /// <summary>What he wears and how he moves. Set before it is built, like the tier of his gun.</summary>
+        public ulong? seed;
+
+        public int? tier;
     }
 
     public PreviewSignals? Preview { get; set; }

@@ -24,11 +24,15 @@ public sealed class FrontShield : ShieldProp
 
     private bool _flinched;
     private bool _runs;
+    private TeamSoldier? _soldier;
 
     /// <summary>Set by whoever dresses him.</summary>
     public string model = "BallisticShield";
 
     protected override string Model => model;
+
+    /// <summary>One hand is on his rope, the gun in the other.</summary>
+    private bool Hangs => _soldier.Live() is { IsRoping: true };
 
     public override float GunAside => PistolOut * Maths.SmoothStep(0f, 1f, _out);
 
@@ -38,6 +42,8 @@ public sealed class FrontShield : ShieldProp
     {
         base.Dress(body);
         body.GunPivot.LocalPosition += PastTheShield;
+        _soldier = Object.Get<TeamSoldier>();
+        if (Hangs) _back = 1f;
     }
 
     public override void Pose(ArmedBody body, ref HumanoidPuppet.Frame frame, float delta)
@@ -45,8 +51,8 @@ public sealed class FrontShield : ShieldProp
         if (!Shield.Exists()) return;
         _runs = body.Speed > (_runs ? WalksFrom : RunsFrom);
         body.Legs.SetStyle(_runs ? LocomotionStyle.Rifle : LocomotionStyle.Shield);
-        // Without a gun to hold, the hands help somebody up, or himself.
-        var busy = !body.GunPivot.Object.Active;
+        // Without a gun to hold, the hands help somebody up, or himself. On a rope, none is left for a shield.
+        var busy = !body.GunPivot.Object.Active || Hangs;
         Brace(body.Legs, body.Aims && !busy && !_runs && body.Legs.BaseHold == 0);
         _out = Maths.MoveTowards(_out, body.Aims || busy || _runs ? 0f : 1f, 3f * delta);
         _aside = Maths.MoveTowards(_aside, _runs && !busy ? 1f : 0f, 4f * delta);
