@@ -297,6 +297,24 @@ public sealed class RejoinTests : GameTest
             enemy.Health!.ApplyDamage(new DamageInfo { amount = enemy.Health.max * share, attacker = by.Object, attackerTeam = Team.Players });
     }
 
+    /// <summary>Those against whom it was to help still come.</summary>
+    [Fact]
+    public void His_supply_crate_comes_again_if_nobody_had_opened_it()
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(12);
+        WaveDirector.I.Enabled = false;
+        PlayerEquipment.ServerSupplyEverybody();
+        Partner.Play(1f);
+        partner.Cut();
+
+        using var again = Coop.Guest(Ada);
+        Partner.Play(5f);
+        Assert.Equal([2, 2], new[] { CarePackage.Dropped.Count, again.Get(static () => CarePackage.Dropped.Count) });
+        Assert.Empty(Errors);
+    }
+
     /// <summary>News waits for the end of the wave, and by then he stands.</summary>
     [Fact]
     public void Nobody_who_came_back_down_is_told_after_the_wave_to_hold_on()
