@@ -272,6 +272,50 @@ public sealed class RejoinTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>A boss outlives many a broken line.</summary>
+    [Fact]
+    public void Whom_he_had_hurt_before_still_pays_him()
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(12);
+        WaveDirector.I.Enabled = false;
+        Partner.Play(1f);
+        var enemy = EnemyPool.Spawn(EnemyRole.Standard, GameSession.I!.players[1].Transform.Position + Vector3.UnitX * 5f);
+        enemy.Enabled = false;
+        Hit(GameSession.I.players[1], 0.5f);
+        partner.Cut();
+
+        using var again = Coop.Guest(Ada);
+        Partner.Play(4f);
+        var told = new List<string>();
+        GameSession.I.players[1].wallet!.Earned.ListenAlways((_, reason) => told.Add(reason.ToString()));
+        Hit(GameSession.I.players[0], 50f);
+        Assert.Equal(["ASSIST"], told);
+        Assert.Empty(Errors);
+
+        void Hit(PlayerCombat by, float share) =>
+            enemy.Health!.ApplyDamage(new DamageInfo { amount = enemy.Health.max * share, attacker = by.Object, attackerTeam = Team.Players });
+    }
+
+    /// <summary>Those against whom it was to help still come.</summary>
+    [Fact]
+    public void His_supply_crate_comes_again_if_nobody_had_opened_it()
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(12);
+        WaveDirector.I.Enabled = false;
+        PlayerEquipment.ServerSupplyEverybody();
+        Partner.Play(1f);
+        partner.Cut();
+
+        using var again = Coop.Guest(Ada);
+        Partner.Play(5f);
+        Assert.Equal([2, 2], new[] { CarePackage.Dropped.Count, again.Get(static () => CarePackage.Dropped.Count) });
+        Assert.Empty(Errors);
+    }
+
     /// <summary>News waits for the end of the wave, and by then he stands.</summary>
     [Fact]
     public void Nobody_who_came_back_down_is_told_after_the_wave_to_hold_on()

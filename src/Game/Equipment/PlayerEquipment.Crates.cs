@@ -32,8 +32,13 @@ public sealed partial class PlayerEquipment
     public static void ServerSupplyEverybody()
     {
         foreach (var gear in Everybody)
-            if (gear.IsServer) gear.ServerDrop(gear.Transform.Position + gear.Ahead * SupplyAhead, gear.Ahead, CareDropRules.LauncherTable, supply: true);
+            if (gear.IsServer) gear.ServerSupply();
     }
+
+    /// <summary>Host: his supply crate is on its way, or nobody has opened it.</summary>
+    internal bool HasSupply => _drops.Exists(static drop => drop.Supply);
+
+    internal void ServerSupply() => ServerDrop(Transform.Position + Ahead * SupplyAhead, Ahead, CareDropRules.LauncherTable, supply: true);
 
     public bool HasCareRoom(CareContent content) => content switch
     {

@@ -43,9 +43,16 @@ public sealed partial class Economy
     internal WaveStats? FoughtBy(PlayerCombat player) => player.wallet.Live() is { } wallet ? _waveStats.GetValueOrDefault(wallet) : null;
 
     /// <summary>He is back in the same wave, and its report is about all of it.</summary>
-    internal void GoOnFor(PlayerCombat player, WaveStats? fought)
+    /// <param name="before">His wallet until he left: enemies whom he had hurt still know that one.</param>
+    internal void GoOnFor(PlayerCombat player, Wallet? before, WaveStats? fought)
     {
-        if (fought is not null && player.wallet.Live() is { } wallet) _waveStats[wallet] = fought;
+        if (player.wallet.Live() is { } wallet)
+        {
+            if (fought is not null) _waveStats[wallet] = fought;
+            foreach (var ledger in _ledgers.Values)
+                if (ledger.IndexOf(before) is >= 0 and var index) ledger.Wallets[index] = wallet;
+        }
+
         // Enemies had brought him down, and whoever helps him up is paid for it.
         if (player.health.Live() is { IsDowned: true } fallen) _enemyHurt.Add(fallen);
     }

@@ -48,7 +48,7 @@ public sealed partial class Economy : Component
             Count = 0;
         }
 
-        public int IndexOf(Wallet wallet) => Array.IndexOf(Wallets, wallet, 0, Count);
+        public int IndexOf(Wallet? wallet) => Array.IndexOf(Wallets, wallet, 0, Count);
     }
 
     protected override void OnCreated()

@@ -20,7 +20,9 @@ public sealed partial class RunSaveRuntime
     /// <param name="Team">Soldiers that he has called. They fight on without him, and are his again when he is back.</param>
     /// <param name="RewardedWave">The last one whose free reward he has had.</param>
     /// <param name="Fought">For the report of the wave in which he went.</param>
-    private sealed record Leaver(RunSavePlayer Saved, bool Down, bool Dead, int Cleared, int Since, AlliedTeam? Team, int RewardedWave, Economy.WaveStats? Fought)
+    /// <param name="Wallet">For whom he had hurt in it.</param>
+    /// <param name="Supply">His supply crate went with him.</param>
+    private sealed record Leaver(RunSavePlayer Saved, bool Down, bool Dead, int Cleared, int Since, AlliedTeam? Team, int RewardedWave, Economy.WaveStats? Fought, Wallet? Wallet, bool Supply)
     {
         /// <summary>When the run is saved without him, his soldiers are worth to him what they are to anybody: by how many still stand.</summary>
         public void CountTeam() =>
@@ -43,8 +45,9 @@ public sealed partial class RunSaveRuntime
         }
 
         (_partner, _partnerCounts) = (saved, _partnerSince);
+        var gear = player.Object.Get<PlayerEquipment>();
         _leavers[PlaceOf(token)] = new Leaver(saved, health.IsDowned, health.IsDead, WavesCleared, _partnerSince, AlliedTeam.LatestOf(player),
-            player.Object.Get<PlayerEquipment>()?.RewardedWave ?? 0, Economy.I.Live()?.FoughtBy(player));
+            gear?.RewardedWave ?? 0, Economy.I.Live()?.FoughtBy(player), player.wallet, gear is { HasSupply: true });
     }
 
     private (ulong Token, string Player) PlaceOf(ulong token) => _partnerId.Length > 0 ? (0ul, _partnerId) : (token, "");
@@ -74,7 +77,8 @@ public sealed partial class RunSaveRuntime
         }
 
         if (falls) FallAgain(player, left);
-        Economy.I.Live()?.GoOnFor(player, left.Fought);
+        Economy.I.Live()?.GoOnFor(player, left.Wallet, left.Fought);
+        if (left.Supply) player.Object.Get<PlayerEquipment>()?.ServerSupply();
     }
 
     /// <summary>To leave is no way to get up again, and to fall a second time is no second fall.</summary>
