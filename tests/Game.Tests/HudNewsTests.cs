@@ -512,7 +512,10 @@ public sealed class HudNewsTests : GameTest
     [Fact]
     public void The_emblem_keeps_beside_the_title_of_a_wave_in_another_language()
     {
-        Begin().StartWave(3);
+        var director = Begin();
+        new SceneObject("Presentation").Add<PresentationManager>();
+        Loop.StepFor(0.1f);
+        director.StartWave(3);
         Assert.True(Until(static () => Seen("WaveTitleCard") > 0.9f, 8f));
         var card = Scenes.FindObject("WaveTitleCard")!.Transform;
         var (emblem, word) = (card.Find("Emblem")!.Object.Get<UiRect>()!, card.Find("Title")!.Object.Get<UiText>()!);
