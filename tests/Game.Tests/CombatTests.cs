@@ -109,6 +109,10 @@ public sealed class CombatTests : GameTest
         Loop.StepFor(4f);
         Assert.True(Gun.Mag < 60);
         Assert.True(Vector3.Dot(Player.rig!.Transform.Forward, Player.Transform.Forward) > 0f);
+        // Nor when he is hit there.
+        Player.rig.Flinch(6f, 0f);
+        Loop.Step(0.02f);
+        Assert.True(Vector3.Dot(Player.rig.Transform.Forward, Player.Transform.Forward) > 0f);
     }
 
     /// <summary>The click is over before the gun is up.</summary>

@@ -5,7 +5,7 @@ public sealed partial class CameraRig
 {
     private const float FlinchCap = 6f;
 
-    /// <summary>As far above the horizon as recoil lifts the aim.</summary>
+    /// <summary>As far from the horizon as kicks and hits turn the aim and the view.</summary>
     private const float SteepestAim = 88f;
 
     /// <summary>Sway from the hip and aimed.</summary>
@@ -69,6 +69,9 @@ public sealed partial class CameraRig
         var length = _flinch.Length();
         if (length > FlinchCap) _flinch *= FlinchCap / length;
     }
+
+    /// <summary>Whoever looks straight up isn't turned over backwards by a hit: his radar would whirl round.</summary>
+    private static float Upright(float pitch) => Math.Clamp(pitch, -SteepestAim, SteepestAim);
 
     private void RecoverRecoil(float delta)
     {

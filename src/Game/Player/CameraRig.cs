@@ -28,7 +28,7 @@ public sealed partial class CameraRig : Component
         {
             var sway = Sway() + SettleSway();
             return motor.Exists()
-                ? Look.Euler(motor.Pitch - _recoil.X - _flinch.X - sway.X, motor.Yaw + _recoil.Y + _flinch.Y + sway.Y)
+                ? Look.Euler(Upright(motor.Pitch - _recoil.X - _flinch.X - sway.X), motor.Yaw + _recoil.Y + _flinch.Y + sway.Y)
                 : Transform.Rotation;
         }
     }
@@ -69,7 +69,7 @@ public sealed partial class CameraRig : Component
         var shake = ShakeNow();
         var pitch = motor.Exists() ? motor.Pitch : 0f;
         var turn = Look.Euler(
-            pitch - _recoil.X - _flinch.X - sway.X + shake.X + body.Pitch + _nod + Heave,
+            Upright(pitch - _recoil.X - _flinch.X - sway.X + shake.X + body.Pitch + _nod + Heave),
             _recoil.Y + _flinch.Y + sway.Y + shake.Y,
             shake.Z + body.Roll);
         var back = TickPunch(delta);

@@ -77,8 +77,10 @@ public sealed partial class RadarHud
     /// <summary>Letters of a compass are no keys of a keyboard: they have rows of their own in the tables.</summary>
     private void NameCompass()
     {
-        if (_namedFor == (Loc.Lang, HudScale.PerPixel)) return;
-        _namedFor = (Loc.Lang, HudScale.PerPixel);
+        // Who plays on the glass may have made the map larger than all else.
+        var perPixel = HudScale.PerPixel / _root!.Parent!.Scale.Y;
+        if (_namedFor == (Loc.Lang, perPixel)) return;
+        _namedFor = (Loc.Lang, perPixel);
         for (var i = 0; i < _compass.Length; i++)
         {
             var key = "compass " + CompassNames[i];
@@ -88,7 +90,7 @@ public sealed partial class RadarHud
 
         // Between few pixels they would beat against one another.
         _scan.Enabled = Screen.Height >= HudRules.ReferenceHeight;
-        _scan.Window = new Rect(0f, 0f, 1f, RadarBaker.Repeats(_scan.Rect.Height / HudScale.PerPixel, 1f / HudScale.PerPixel));
+        _scan.Window = new Rect(0f, 0f, 1f, RadarBaker.Repeats(_scan.Rect.Height / perPixel, 1f / perPixel));
     }
 
     private static UiRawImage Raw(string name, UiRect parent, Texture? texture, float alpha)
