@@ -369,6 +369,23 @@ public sealed class CinemaTests : GameTest
         Assert.False(SmokeScreen.Blocks(focus + shot.Offset, focus));
     }
 
+    [Fact]
+    public void Nobody_is_introduced_from_within_what_players_have_set_up()
+    {
+        TrickYard.Enter();
+        var (card, focus) = (EnemyIntel.Find("boss.warlord")!, new Vector3(0f, 1.4f, 20f));
+        var sentry = BelowTheLens();
+        SentryView.Create(1, sentry, 0f, decides: false, grenade: false);
+        var crate = BelowTheLens();
+        Assert.True(Maths.FlatDistance(crate, sentry) > 1f);
+        CarePackage.Create(1, new CareDropSpot.Spot(crate, Vector3.UnitZ), CareContent.Armor, 0, Player.Object.Get<PlayerEquipment>()!, CarePackage.LandsAfter);
+        var free = BelowTheLens();
+        Assert.True(Maths.FlatDistance(free, sentry) > 1f && Maths.FlatDistance(free, crate) > 1f);
+
+        Vector3 BelowTheLens() =>
+            (focus + CutShot.For(new CutRequest(card, card.name, null, focus, Arrival: true, FirstEver: true, 0f), new Vector3(0f, 1.7f, 0f))!.Value.Offset) with { Y = 0f };
+    }
+
     /// <summary>Beside the report, whichever picture the film has come to.</summary>
     [Theory]
     [InlineData("Emberloft", false)]

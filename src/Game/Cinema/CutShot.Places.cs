@@ -90,13 +90,17 @@ public readonly partial record struct CutShot
         return true;
     }
 
-    /// <summary>Neither smoke nor another body is before him.</summary>
+    /// <summary>Neither smoke, nor another body, nor what players have set up or called is before him.</summary>
     private static bool IsBare(Vector3 place, Vector3 focus, Combatant? who)
     {
         foreach (var other in Combatant.EnemySide)
             if (other != who && IsBetween(other.ChestPoint)) return false;
         foreach (var friend in Combatant.PlayerSide)
             if (IsBetween(friend.ChestPoint)) return false;
+        for (var i = 0; i < SentryView.All.Count; i++)
+            if (IsBetween(SentryView.All[i].Transform.Position)) return false;
+        for (var i = 0; i < CarePackage.Dropped.Count; i++)
+            if (IsBetween(CarePackage.Dropped[i].Transform.Position)) return false;
         return !SignalSmoke.Veils(place, focus) && !SmokeScreen.Blocks(place, focus);
 
         bool IsBetween(Vector3 body)
