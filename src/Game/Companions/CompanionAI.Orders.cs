@@ -82,8 +82,8 @@ public sealed partial class CompanionAI
             _postShown.Value = _post;
         }
 
-        // In the next frame, and nothing that he has begun holds him back.
-        (_thinkIn, _goalSince, _aside, _clears) = (0f, -99f, 0f, null);
+        // In the next frame, and nothing that he has begun holds him back. Out of danger he runs on.
+        (_thinkIn, _goalSince, _aside, _nextHazardStep, _clears) = (0f, -99f, 0f, 0f, null);
     }
 
     /// <summary>Where somebody stands who defends this; what only a long way round leads to is defended from the leader's side.</summary>
