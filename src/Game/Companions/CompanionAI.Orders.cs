@@ -93,7 +93,7 @@ public sealed partial class CompanionAI
         var (home, way) = (GroundUnder(LeaderPlace), point - LeaderPlace);
         var away = Math.Min(way.Length(), DefendWithin);
         way = way.Direction();
-        if (OnMesh(LeaderPlace + way * away, 4f, out var ground) && MayHold(ground)) return ground;
+        if (OnMesh(LeaderPlace + way * away, 4f, out var ground) && (MayHold(ground) || LiesPastSentry(ground, home))) return ground;
         for (away -= step; away > step; away -= step)
             if (Physics.Ray(LeaderPlace + way * away + Vector3.UnitY * above, -Vector3.UnitY, DefendWithin, Combatant.EnvMask, out var floor) && OnMesh(floor.Point, step, out ground) && MayHold(ground)) return ground;
         return home;
