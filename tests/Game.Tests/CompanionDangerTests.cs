@@ -75,6 +75,22 @@ public sealed class CompanionDangerTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Who_runs_out_of_danger_does_not_stop_in_it_for_an_order()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        var (player, wren, post) = (PlayerCombat.Local!, CompanionAI.All[0], new Vector3(0f, 0f, -20f));
+        Assert.True(wren.Walk.PutAt(post));
+        CompanionCommandBus.Raise(player, CompanionCommand.Hold, default, null);
+        GasCloud.Open(post, 4f, 6f, 2f, hurtsEnemies: false);
+        Assert.True(TrickYard.Until(() => wren.IsUnderway, 0.5f));
+        CompanionCommandBus.Raise(player, CompanionCommand.Hold, default, null);
+        Loop.StepFor(0.1f);
+        Assert.True(wren.IsUnderway, $"{wren}");
+        Assert.Empty(Errors);
+    }
+
     /// <summary>He lies because his leader does, who is out of its reach.</summary>
     [Fact]
     public void Whoever_lies_in_gas_gets_up_and_leaves_it()

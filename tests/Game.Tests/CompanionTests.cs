@@ -290,6 +290,23 @@ public sealed class CompanionTests : GameTest
     }
 
     [Fact]
+    public void Who_is_told_to_defend_a_place_behind_a_sentry_in_a_doorway_goes_there()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        foreach (var side in (float[])[-1f, 1f])
+            new SceneObject("Wall") { Transform = { Position = new Vector3(25.8f * side, 1.5f, 10f) } }.Add<BoxCollider>(static box => box.Size = new Vector3(50f, 3f, 0.4f));
+        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
+        SentryView.Create(1, new Vector3(0f, 0f, 10f), 0f, decides: true, grenade: false);
+        var (wren, place) = (CompanionAI.All[0], new Vector3(0f, 0f, 20f));
+        Assert.True(wren.Walk.PutAt(new Vector3(0f, 0f, 4f)));
+        Assert.False(Navigation.Joins(wren.Transform.Position, place));
+        CompanionCommandBus.Raise(PlayerCombat.Local!, CompanionCommand.DefendHere, place, null);
+        Assert.True(TrickYard.Until(() => wren.Transform.Position.Z > 10.5f, 15f), $"{wren} at {wren.Transform.Position:0.0}");
+        Assert.Equal(0, wren.Warps);
+    }
+
+    [Fact]
     public void Who_falls_on_a_container_is_helped_up_and_his_helper_comes_down_again()
     {
         var (player, wren) = Match(CompanionKind.Wren);

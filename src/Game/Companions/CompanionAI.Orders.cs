@@ -82,8 +82,8 @@ public sealed partial class CompanionAI
             _postShown.Value = _post;
         }
 
-        // In the next frame, and nothing that he has begun holds him back.
-        (_thinkIn, _goalSince, _aside, _clears) = (0f, -99f, 0f, null);
+        // In the next frame, and nothing that he has begun holds him back. Out of danger he runs on.
+        (_thinkIn, _goalSince, _aside, _nextHazardStep, _clears) = (0f, -99f, 0f, 0f, null);
     }
 
     /// <summary>Where somebody stands who defends this; what only a long way round leads to is defended from the leader's side.</summary>
@@ -93,7 +93,7 @@ public sealed partial class CompanionAI
         var (home, way) = (GroundUnder(LeaderPlace), point - LeaderPlace);
         var away = Math.Min(way.Length(), DefendWithin);
         way = way.Direction();
-        if (OnMesh(LeaderPlace + way * away, 4f, out var ground) && MayHold(ground)) return ground;
+        if (OnMesh(LeaderPlace + way * away, 4f, out var ground) && (MayHold(ground) || LiesPastSentry(ground, home))) return ground;
         for (away -= step; away > step; away -= step)
             if (Physics.Ray(LeaderPlace + way * away + Vector3.UnitY * above, -Vector3.UnitY, DefendWithin, Combatant.EnvMask, out var floor) && OnMesh(floor.Point, step, out ground) && MayHold(ground)) return ground;
         return home;

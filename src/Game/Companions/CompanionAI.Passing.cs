@@ -13,22 +13,32 @@ public sealed partial class CompanionAI
     private Vector3 PastSentry(Vector3 goal)
     {
         var here = Walk.Foothold;
-        if (Combatant.Structures.Count == 0 || !Health.IsAlive || Clock.Time < _aside || Navigation.Joins(here, goal)) return goal;
+        if (!Health.IsAlive || Clock.Time < _aside || SidesOfSentry(here, goal) is not var (near, far)) return goal;
+        if (Vector3.Distance(near, here) > StopsWithin + 0.3f || HazardAt(far) == Hazard.Danger) return near;
+        Walk.Pass(far);
+        _aside = Clock.Time + Vector3.Distance(here, far) / Math.Max(_pace, SlowestPast);
+        return far;
+    }
+
+    /// <summary>Only a sentry keeps people from going there, and past it the way isn't long.</summary>
+    private static bool LiesPastSentry(Vector3 goal, Vector3 from) =>
+        SidesOfSentry(from, goal) is var (near, far) && !IsBeyondHelp(goal, from) && IsNear(from, near, DetourMetres) && IsNear(far, goal, DetourMetres);
+
+    /// <summary>The ground before and behind the sentry that ends the way to a goal; null when none does.</summary>
+    private static (Vector3 Near, Vector3 Far)? SidesOfSentry(Vector3 from, Vector3 goal)
+    {
+        if (Combatant.Structures.Count == 0 || Navigation.Joins(from, goal)) return null;
         foreach (var built in Combatant.Structures)
         {
             for (var yaw = 0f; yaw < 360f; yaw += 45f)
             {
                 var (at, way) = (built.Transform.Position, Look.Yaw(yaw).Forward() * BesideSentry);
                 if (!OnMesh(at - way, GroundBeside, out var near) || !OnMesh(at + way, GroundBeside, out var far)) continue;
-                if (!Navigation.Joins(here, near) || !Navigation.Joins(far, goal) || !IsOpen(near, far)) continue;
-                if (Vector3.Distance(near, here) > StopsWithin + 0.3f || HazardAt(far) == Hazard.Danger) return near;
-                Walk.Pass(far);
-                _aside = Clock.Time + Vector3.Distance(here, far) / Math.Max(_pace, SlowestPast);
-                return far;
+                if (Navigation.Joins(from, near) && Navigation.Joins(far, goal) && IsOpen(near, far)) return (near, far);
             }
         }
 
-        return goal;
+        return null;
     }
 
     /// <summary>No wall stands between, nor a sill.</summary>
