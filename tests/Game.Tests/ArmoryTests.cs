@@ -469,6 +469,22 @@ public sealed class ArmoryTests : GameTest
         Assert.Equal((GameAssets.I.mapRewardWeapons[1].Name, 5_000), (Player.Current!.data.Name, Player.wallet!.money));
     }
 
+    /// <summary>The row of its gold version comes below it.</summary>
+    [Fact]
+    public void Keys_stay_on_their_gun_when_another_one_is_earned_meanwhile()
+    {
+        foreach (var map in MapCatalog.All) Preferences.Set($"zorvik.best.{map.sceneName}", map.sceneName == "Zirodidez" ? 0 : 51);
+        Profile.AddXP(Profile.XpForRank(100));
+        Open(ArmoryKind.Weapons, 5_000);
+        RowOf("MAP GUNS").Object.Get<UiButton>()!.Click();
+        Loop.StepFor(0.3f);
+        Press("key/s");
+        Assert.NotNull(MapRewardGuns.EarnedNowTitle("Zirodidez", MapRewardRules.SecondaryWave));
+        Loop.StepFor(0.5f);
+        Press("key/enter", after: 0.5f);
+        Assert.Equal(GameAssets.I!.mapRewardWeapons[2].Name, Player.Current!.data.Name);
+    }
+
     [Fact]
     public void A_third_perk_takes_the_place_of_the_oldest()
     {
