@@ -169,6 +169,19 @@ public sealed class ArmoryTests : GameTest
         Assert.False(Menu.IsOpen);
     }
 
+    /// <summary>A cleared wave, or a challenge.</summary>
+    [Fact]
+    public void Whoever_is_paid_while_he_buys_gets_all_that_he_presses_for()
+    {
+        Open(ArmoryKind.Equipment, 700);
+        Player.Object.Get<PlayerEquipment>()!.SetStartKit(0, 0, 0);
+        Loop.StepFor(0.3f);
+        Press("key/enter");
+        Player.wallet!.Add(1_000, new PayReason(PayKind.Other, "CHALLENGE"));
+        Press("key/enter");
+        Assert.Equal((4, 1_100), (Player.Object.Get<PlayerEquipment>()!.Frags, Player.wallet.money));
+    }
+
     [Fact]
     public void A_mouse_buys_what_it_clicks_and_goes_back()
     {

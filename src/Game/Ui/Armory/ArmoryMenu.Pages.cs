@@ -75,6 +75,8 @@ public sealed partial class ArmoryMenu
     {
         _quotedMoney = Money;
         _money.To(_quotedMoney);
+        // The last purchase is charged: what is earned from now on makes no difference to the next.
+        if (_quotedMoney < _pending.Money) _pending = default;
         // A row that comes or goes changes the page.
         if (!Front.Over && _rows.TrueForAll(static row => row.Ask()) && !_absent.Exists(static absent => absent.Row.Ask()))
         {
