@@ -169,6 +169,19 @@ public sealed class ArmoryTests : GameTest
         Assert.False(Menu.IsOpen);
     }
 
+    /// <summary>A cleared wave, or a challenge.</summary>
+    [Fact]
+    public void Whoever_is_paid_while_he_buys_gets_all_that_he_presses_for()
+    {
+        Open(ArmoryKind.Equipment, 700);
+        Player.Object.Get<PlayerEquipment>()!.SetStartKit(0, 0, 0);
+        Loop.StepFor(0.3f);
+        Press("key/enter");
+        Player.wallet!.Add(1_000, new PayReason(PayKind.Other, "CHALLENGE"));
+        Press("key/enter");
+        Assert.Equal((4, 1_100), (Player.Object.Get<PlayerEquipment>()!.Frags, Player.wallet.money));
+    }
+
     [Fact]
     public void A_mouse_buys_what_it_clicks_and_goes_back()
     {
@@ -467,6 +480,22 @@ public sealed class ArmoryTests : GameTest
         Press("key/enter", after: 0.5f);
         Press("key/enter", after: 0.5f);
         Assert.Equal((GameAssets.I.mapRewardWeapons[1].Name, 5_000), (Player.Current!.data.Name, Player.wallet!.money));
+    }
+
+    /// <summary>The row of its gold version comes below it.</summary>
+    [Fact]
+    public void Keys_stay_on_their_gun_when_another_one_is_earned_meanwhile()
+    {
+        foreach (var map in MapCatalog.All) Preferences.Set($"zorvik.best.{map.sceneName}", map.sceneName == "Zirodidez" ? 0 : 51);
+        Profile.AddXP(Profile.XpForRank(100));
+        Open(ArmoryKind.Weapons, 5_000);
+        RowOf("MAP GUNS").Object.Get<UiButton>()!.Click();
+        Loop.StepFor(0.3f);
+        Press("key/s");
+        Assert.NotNull(MapRewardGuns.EarnedNowTitle("Zirodidez", MapRewardRules.SecondaryWave));
+        Loop.StepFor(0.5f);
+        Press("key/enter", after: 0.5f);
+        Assert.Equal(GameAssets.I!.mapRewardWeapons[2].Name, Player.Current!.data.Name);
     }
 
     [Fact]

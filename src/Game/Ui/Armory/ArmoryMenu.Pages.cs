@@ -8,8 +8,8 @@ public sealed partial class ArmoryMenu
     private readonly List<Page> _pages = new(4);
     private readonly List<Row> _rows = new(24);
 
-    /// <summary>Not offered now, but they may be any moment.</summary>
-    private readonly List<Row> _absent = new(24);
+    /// <summary>Not offered now, but they may be any moment, and where they would stand then.</summary>
+    private readonly List<(Row Row, int Place)> _absent = new(24);
 
     private readonly List<RowView> _views = new(24);
     private Row? _chosen;
@@ -55,7 +55,12 @@ public sealed partial class ArmoryMenu
         while (Front.Over) DropPage();
         _rows.Clear();
         _absent.Clear();
-        foreach (var row in Front.List()) (row.Ask() ? _rows : _absent).Add(row);
+        foreach (var row in Front.List())
+        {
+            if (row.Ask()) _rows.Add(row);
+            else _absent.Add((row, _rows.Count));
+        }
+
         while (_rows.Count < MinRows) _rows.Add(new Caption(this, ""));
         ShowRows();
         LayOut();
@@ -70,16 +75,25 @@ public sealed partial class ArmoryMenu
     {
         _quotedMoney = Money;
         _money.To(_quotedMoney);
+        // The last purchase is charged: what is earned from now on makes no difference to the next.
+        if (_quotedMoney < _pending.Money) _pending = default;
         // A row that comes or goes changes the page.
-        if (!Front.Over && _rows.TrueForAll(static row => row.Ask()) && !_absent.Exists(static row => row.Ask()))
+        if (!Front.Over && _rows.TrueForAll(static row => row.Ask()) && !_absent.Exists(static absent => absent.Row.Ask()))
         {
             Paint();
             return;
         }
 
         KeepCursor();
-        // A gold gun takes the place of the plain one, whose row goes. Keys stay on what they have bought, a mouse on the row that it is on.
-        if (!ChoseByMouse) Front.Cursor = (Front.Cursor.Row - _rows.TakeWhile(row => row != _chosen).Count(static row => !row.Ask()), Front.Cursor.Offset);
+        // A gold gun takes the place of the plain one, whose row goes, and comes in below one that is earned now. Keys stay on the gun that they have chosen, a mouse on the row that it is on.
+        if (!ChoseByMouse)
+        {
+            var (place, offset) = Front.Cursor;
+            var gone = _rows.TakeWhile(row => row != _chosen).Count(static row => !row.Ask());
+            var come = _absent.Count(absent => absent.Place <= place && absent.Row.Ask());
+            Front.Cursor = (place - gone + come, offset);
+        }
+
         BuildPage();
     }
 
