@@ -477,6 +477,22 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Empty(_asked);
     }
 
+    /// <summary>He goes on with his run as soon as the menu is there. That takes less time than to hear of the other machine.</summary>
+    [Fact]
+    public void Nobody_starts_the_game_and_plays_before_it_knows_what_he_has_done_elsewhere()
+    {
+        Do("A", "10");
+        Do("B", "joins", "A");
+        Do("A", "12");
+        Open("B");
+        Scenes.Define<Port>();
+        new SceneObject("Menu").Add<MainMenu>();
+        Step(0.1f);
+        MainMenu.StartSolo();
+        LookIn();
+        Assert.Equal(12, Profile.Rank);
+    }
+
     /// <summary>He opens a room at once, or quick match has found one. That would take less time than to hear of the other machine.</summary>
     [Theory]
     [InlineData(true)]
