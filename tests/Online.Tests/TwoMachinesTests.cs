@@ -345,6 +345,7 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         ToldDeeds.Keep(run: 7, firstWave: 1, new RunSaveKit { kills = 40 });
         Do("A", "10");
         Do("B");
+        Assert.Equal(1, ToldDeeds.Believe(7, new RunSaveKit()));
         Do("A");
         Assert.Equal((11, 1), (Profile.Rank, ToldDeeds.Believe(7, new RunSaveKit())));
         Assert.Empty(_asked);

@@ -82,6 +82,8 @@ public sealed partial class CloudSync
             if (cloud is not null)
             {
                 local = CloudSyncRules.Merge(local, cloud)!;
+                // He may have played in a friend's run on the other machine. A copy that this one wrote itself may still name runs that are over.
+                if (cloud.savedUtcTicks > Number(AgreedTicksKey)) ToldDeeds.MergeCloud(local.prefs, cloud.prefs);
                 if (!isOlder)
                 {
                     CloudSyncRules.MergePerks(local, cloud, Agreed(1));
