@@ -630,6 +630,8 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Do("B", "joins", "A");
         Start("B", online: false);
         Preferences.Set($"zorvik.best.{MapBadges.Scenes.Last()}", 3);
+        Start("A");
+        GameSettings.SetCallsign("RAVEN");
         Do("A", "12");
         Open("B");
         Scenes.Define<Port>();
@@ -645,7 +647,7 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         foreach (var machine in (string[])["B", "A"])
         {
             Do(machine);
-            Assert.Equal(15, Profile.Rank);
+            Assert.Equal((15, "RAVEN"), (Profile.Rank, GameSettings.Callsign));
         }
     }
 
