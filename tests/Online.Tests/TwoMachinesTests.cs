@@ -345,6 +345,7 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         ToldDeeds.Keep(run: 7, firstWave: 1, new RunSaveKit { kills = 40 });
         Do("A", "10");
         Do("B");
+        Assert.Equal(1, ToldDeeds.Believe(7, new RunSaveKit()));
         Do("A");
         Assert.Equal((11, 1), (Profile.Rank, ToldDeeds.Believe(7, new RunSaveKit())));
         Assert.Empty(_asked);
@@ -475,6 +476,22 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Do("B");
         Assert.Equal((13, 3), (Profile.Rank, Profile.D.runs));
         Assert.Empty(_asked);
+    }
+
+    /// <summary>He goes on with his run as soon as the menu is there. That takes less time than to hear of the other machine.</summary>
+    [Fact]
+    public void Nobody_starts_the_game_and_plays_before_it_knows_what_he_has_done_elsewhere()
+    {
+        Do("A", "10");
+        Do("B", "joins", "A");
+        Do("A", "12");
+        Open("B");
+        Scenes.Define<Port>();
+        new SceneObject("Menu").Add<MainMenu>();
+        Step(0.1f);
+        MainMenu.StartSolo();
+        LookIn();
+        Assert.Equal(12, Profile.Rank);
     }
 
     /// <summary>He opens a room at once, or quick match has found one. That would take less time than to hear of the other machine.</summary>
@@ -613,6 +630,8 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Do("B", "joins", "A");
         Start("B", online: false);
         Preferences.Set($"zorvik.best.{MapBadges.Scenes.Last()}", 3);
+        Start("A");
+        GameSettings.SetCallsign("RAVEN");
         Do("A", "12");
         Open("B");
         Scenes.Define<Port>();
@@ -628,7 +647,7 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         foreach (var machine in (string[])["B", "A"])
         {
             Do(machine);
-            Assert.Equal(15, Profile.Rank);
+            Assert.Equal((15, "RAVEN"), (Profile.Rank, GameSettings.Callsign));
         }
     }
 

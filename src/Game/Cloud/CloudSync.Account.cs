@@ -91,6 +91,7 @@ public sealed partial class CloudSync
         }
 
         if (after == CloudUi.On) SyncFlow(user: false);
+        else _looksUntil = 0;
     }
 
     private async void JoinCodeFlow()

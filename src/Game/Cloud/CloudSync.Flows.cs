@@ -82,6 +82,8 @@ public sealed partial class CloudSync
             if (cloud is not null)
             {
                 local = CloudSyncRules.Merge(local, cloud)!;
+                // He may have played in a friend's run on the other machine. A copy that this one wrote itself may still name runs that are over.
+                if (cloud.savedUtcTicks > Number(AgreedTicksKey)) ToldDeeds.MergeCloud(local.prefs, cloud.prefs);
                 if (!isOlder)
                 {
                     CloudSyncRules.MergePerks(local, cloud, Agreed(1));
@@ -197,10 +199,11 @@ public sealed partial class CloudSync
     }
 
     /// <summary>This machine and the service have the same.</summary>
-    private static void Agree(CloudSnapshot cloud, CloudSnapshot local)
+    /// <param name="chosen">Whose choices this machine has, if they aren't those of the copy yet.</param>
+    private static void Agree(CloudSnapshot cloud, CloudSnapshot local, CloudSnapshot? chosen = null)
     {
         Preferences.Set(LastHashKey, CloudSyncRules.ContentHash(local));
-        Preferences.Set(AgreedProgressKey, $"{Played(local)}|{CloudSyncRules.PerksOf(local)}|{CloudSyncRules.ChoicesOf(cloud)}");
+        Preferences.Set(AgreedProgressKey, $"{Played(local)}|{CloudSyncRules.PerksOf(local)}|{CloudSyncRules.ChoicesOf(chosen ?? cloud)}");
         Preferences.Set(AgreedTicksKey, Text(cloud.savedUtcTicks));
     }
 
@@ -269,7 +272,13 @@ public sealed partial class CloudSync
             CloudSyncRules.MergeChoices(merged, local, Agreed(2), asked: !ownChoices);
             var isThere = CloudSyncRules.ContentHash(merged) == CloudSyncRules.ContentHash(cloud);
             // What this machine adds to the copy goes back at once, so that no other one waits for it.
-            if (!isThere && await Wait.For(this, Upload(merged, cloud), LongestSync) == OnlineError.None) (cloud, isThere) = (merged, true);
+            if (!isThere && await Wait.For(this, Upload(merged, cloud), LongestSync) == OnlineError.None)
+            {
+                (cloud, isThere) = (merged, true);
+                // What was chosen elsewhere comes here with the next start, and if that has to wait, it mustn't count as undone here.
+                Agree(cloud, local, chosen: local);
+            }
+
             // On a slow line he may have gone into a match meanwhile. What he wins there would be gone at the next start.
             if (!MayRestart)
             {

@@ -46,7 +46,7 @@ public sealed partial class CloudSync
         else Preferences.Set(key, value.s ?? "");
     }
 
-    /// <summary>The running game takes over what a merge has brought from other machines: bests of single maps, guns, skins, gifts, perks, other choices, a higher badge.</summary>
+    /// <summary>The running game takes over what a merge has brought from other machines: bests of single maps, guns, skins, gifts, perks, other choices, a higher badge, deeds in friends' runs.</summary>
     public static void ApplyPerMap(CloudSnapshot merged)
     {
         var badge = CloudSyncRules.BadgeLevel(merged) > MapBadges.Level;
@@ -68,7 +68,7 @@ public sealed partial class CloudSync
                         SetPref(key, value);
                         VoiceChat.I.ReadBlocked();
                         break;
-                    case GiftReceipts.Key or XpBoost.Key or SocialFriends.UsedKey or InviteService.UsedKey:
+                    case GiftReceipts.Key or XpBoost.Key or SocialFriends.UsedKey or InviteService.UsedKey or ToldDeeds.Key:
                     case CloudSyncRules.MapBadgesKey when badge:
                     case CloudSyncRules.MapGunsKey or CloudSyncRules.MapGunsWaitingKey or CloudSyncRules.MapGunsShownKey or CloudSyncRules.MapGunSecondaryKey:
                     case var _ when CloudSyncRules.IsPerMapRecord(key):

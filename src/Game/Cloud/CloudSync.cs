@@ -70,7 +70,7 @@ public sealed partial class CloudSync : Component
     /// <summary>Something is under way, or the game is about to begin anew.</summary>
     public static bool Busy { get; private set; }
 
-    /// <summary>The player has come back to a menu that was left open, and what he has done on another machine isn't known yet.</summary>
+    /// <summary>The player has just started the game, or come back to a menu that was left open, and what he has done on another machine isn't known yet.</summary>
     public static bool LooksElsewhere => !Restarts && _inst.Live() is { } sync && (sync.IsBack || Clock.RealTime < sync._looksUntil);
 
     /// <summary>The game is about to begin anew, with what was done elsewhere.</summary>
@@ -124,6 +124,8 @@ public sealed partial class CloudSync : Component
         (_pressedAt, _service) = (Clock.UtcNow, ServicePlace.Chosen);
         if (!Preferences.IsWhole && Preferences.Has(AgreedTicksKey)) Preferences.Set(DamagedKey, 1);
         ServiceQuestion.Agreed.Listen(this, BeginAnew);
+        // He may go right into his run.
+        if (Supported && Preferences.Has(LinkedKey)) _looksUntil = Clock.RealTime + LongestLook;
         BootFlow();
     }
 

@@ -33,12 +33,12 @@ internal static class ToldDeeds
     /// <summary>The run is booked. It can't be brought back and booked once more.</summary>
     public static void Forget(ulong run) => Preferences.Set(Key, string.Join('|', Others(run)));
 
-    /// <summary>Another machine's copy takes this one's place. The friend who keeps a run for him still waits, whether that copy knows of it or not.</summary>
-    public static void MergeCloud(IDictionary<string, CloudPref> kept, IReadOnlyDictionary<string, CloudPref> here)
+    /// <summary>One of two machines' copies is kept. The friend who keeps a run for him still waits, whether that copy knows of it or not.</summary>
+    public static void MergeCloud(IDictionary<string, CloudPref> kept, IReadOnlyDictionary<string, CloudPref> other)
     {
-        if (here.GetValueOrDefault(Key).s is not { Length: > 0 } ours) return;
-        var theirs = kept.TryGetValue(Key, out var told) ? told.s : "";
-        var runs = $"{theirs}|{ours}".Split('|', StringSplitOptions.RemoveEmptyEntries).GroupBy(static line => line.Split(';')[0]);
+        if (other.GetValueOrDefault(Key).s is not { Length: > 0 } theirs) return;
+        var ours = kept.TryGetValue(Key, out var told) ? told.s : "";
+        var runs = $"{ours}|{theirs}".Split('|', StringSplitOptions.RemoveEmptyEntries).GroupBy(static line => line.Split(';')[0]);
         kept[Key] = CloudPref.Str(string.Join('|', runs.Select(static run => run.MaxBy(Elapsed)).Take(Most)));
 
         static int Elapsed(string line) => int.TryParse(line.Split(';')[^1], NumberStyles.None, CultureInfo.InvariantCulture, out var seconds) ? seconds : 0;
