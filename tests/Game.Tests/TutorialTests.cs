@@ -274,6 +274,21 @@ public sealed class TutorialTests : GameTest
         Assert.True(TrickYard.Until(static () => TutorialCoach.I!.Word == "SWAP", 5f));
     }
 
+    /// <summary>Whoever repeats the lesson may have a pair of guns in place of his pistol.</summary>
+    [Fact]
+    public void Who_holds_guns_without_a_sight_is_told_to_aim_and_heard_when_he_does()
+    {
+        TutorialState.State = TutState.Pending;
+        TutorialState.MarkStep(TutStep.C3Shoot, 0f);
+        Enter();
+        Player.AddWeapon(Array.Find(GameAssets.I!.mapRewardWeapons, static gun => gun.Name == "MG_Akimbo_Zirodidez"), equip: true);
+        Player.health!.Invulnerable.Hold(Player);
+        WaveDirector.I!.StartWave(1);
+        Assert.True(TrickYard.Until(static () => TutorialCoach.I!.Word == "AIM", 10f));
+        Press("mouse/rightButton", 0.3f);
+        Assert.True(TutorialRules.Has(TutorialState.Steps, (int)TutStep.C4Aim));
+    }
+
     /// <summary>Many throw their frags in the first wave. Another kind of grenade has another key.</summary>
     [Fact]
     public void Who_is_told_of_grenades_is_told_the_key_of_one_that_he_has()

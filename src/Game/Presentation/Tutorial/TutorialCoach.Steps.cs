@@ -111,7 +111,8 @@ public sealed partial class TutorialCoach
         if (!IsDone(TutStep.C4Aim))
         {
             Ask(TutStep.C4Aim);
-            if (_player.AdsBlend > 0.6f) Done(TutStep.C4Aim);
+            // Some guns have no sight that could come up.
+            if (_player.AdsBlend > 0.6f || (_gun is { data.RewardNoAdsSight: true } && _player.input.Live() is { Frame.aimHeld: true })) Done(TutStep.C4Aim);
             else if (ShownFor((int)TutStep.C4Aim) >= TutorialRules.ChipGone) Drop(TutStep.C4Aim);
         }
 
