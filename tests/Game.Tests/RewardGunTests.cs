@@ -300,6 +300,18 @@ public sealed class RewardGunTests : GameTest
         bool IsLeft() => view.Transform.InverseTransformPoint(view.Muzzle.Position).X < 0f;
     }
 
+    [Fact]
+    public void Both_guns_of_an_empty_pair_stand_open_while_they_are_loaded()
+    {
+        var player = Holding("MG_Akimbo_Zirodidez");
+        player.Current!.SetAmmo(0, 24);
+        Loop.StepFor(1f);
+        Assert.True(player.Current.IsReloading);
+        var right = player.viewModel!.Art!.slide!;
+        var left = player.viewModel.Arms!.AkimboMuzzle!.Parent!.Find(right.Object.Name)!;
+        Assert.Equal(right.LocalPosition, left.LocalPosition);
+    }
+
     /// <summary>The last flash was at the left gun, which goes with its pair.</summary>
     [Fact]
     public void A_pair_that_replaces_another_flashes_too()

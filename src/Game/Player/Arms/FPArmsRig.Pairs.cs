@@ -56,7 +56,7 @@ public sealed partial class FPArmsRig
         var back = AkimboFiresLeft ? SlideKick : 0f;
         second.root.SetLocalPose(_config.akimboLPos, _config.akimboLRot * Look.Euler(-Jump * back, 0f));
         if (second.magazine.Exists()) Show(second.magazine, _magazine == MagState.OnGun);
-        if (second.slide.Exists()) second.slide.LocalPosition = second.slideRest - Vector3.UnitZ * SlideTravel * Math.Max(back, MagEmpty && _magazine == MagState.OnGun && _action < 0 ? 1f : 0f);
+        if (second.slide.Exists()) second.slide.LocalPosition = second.slideRest - Vector3.UnitZ * SlideTravel * Math.Max(back, MagEmpty ? 1f : 0f);
     }
 
     /// <summary>Both at once, as they fall.</summary>
