@@ -154,6 +154,20 @@ public sealed class DailyPagesTests : GameTest
         Assert.Single(GunSkins.OwnedGuns());
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_card_that_was_open_over_midnight_is_put_off_once(bool claimsBefore)
+    {
+        Clock.SetUtc(Monday);
+        Loop.Start("MainMenu");
+        Loop.StepFor(4f);
+        if (claimsBefore) Press("key/enter", after: 0.4f);
+        Clock.SetUtc(Monday.AddDays(1));
+        Loop.StepFor(6f);
+        Assert.IsType<LiveRuzLoginCard>(MenuScreen.Top);
+        Press("key/escape", after: 3f);
+        Assert.IsType<MainMenu>(MenuScreen.Top);
+    }
+
     [Fact]
     public void The_card_comes_before_the_question_for_the_run_that_waits()
     {

@@ -83,6 +83,10 @@ public sealed class FeedbackTests : GameTest
             Loop.StepFor(4f);
             Assert.IsType(shown, MenuScreen.Top);
             Assert.False(UpdateHub.IsTooOld);
+            // What he has read over midnight is no news.
+            Clock.SetUtc(Clock.UtcNow.AddDays(1));
+            Press("key/escape", after: 3f);
+            Assert.IsType<MainMenu>(MenuScreen.Top);
         }
         finally
         {

@@ -68,9 +68,9 @@ public sealed class UpdateHub : Component
         HubPopups.Add(60, OfferDue, static () =>
         {
             Preferences.Set(KeyShownKey, News.Key);
-            Preferences.Set(KeyShownDay, Today);
-            Preferences.Flush();
-            UpdatePopup.Show(UpdatePopup.Mode.Offer, UpdateRules.Label(News.latest), News.Notes);
+            NoteOffered();
+            // He may close it only after midnight.
+            UpdatePopup.Show(UpdatePopup.Mode.Offer, UpdateRules.Label(News.latest), News.Notes, NoteOffered);
         });
         AccountRow.Add(new(AccountSection.About, 50, "Help", "Answers from whoever runs your online service.") { Press = static () => Device.OpenPage(Said.Help), Shown = static () => Said.Help.Length > 0 });
         AccountRow.Add(new(AccountSection.About, 60, "Rules", "How players should treat each other there.") { Press = static () => Device.OpenPage(Said.Rules), Shown = static () => Said.Rules.Length > 0 });
@@ -122,6 +122,12 @@ public sealed class UpdateHub : Component
     private static void NoteSeen()
     {
         Preferences.Set(KeySeenCode, Version);
+        Preferences.Flush();
+    }
+
+    private static void NoteOffered()
+    {
+        Preferences.Set(KeyShownDay, Today);
         Preferences.Flush();
     }
 

@@ -42,6 +42,12 @@ public sealed class LiveRuzLoginCard : MenuScreen
         Refresh();
     }
 
+    /// <summary>It may have been open over midnight, and has shown the new day's supply already.</summary>
+    protected override void OnClosed()
+    {
+        if (_claim.Interactable && LiveRuz.ShouldShowLoginCard) LiveRuz.MarkLoginShown();
+    }
+
     private void Claim()
     {
         var day = LiveRuz.ClaimLogin(out var reward);

@@ -20,7 +20,7 @@ public sealed class UpdatePopup : MenuScreen
     protected override UiSelectable First => _safe;
 
     /// <param name="version">As it is read: "v1.2.0".</param>
-    public static void Show(Mode mode, string version, string[] notes) => Open<UpdatePopup>(prepare: popup => (popup._mode, popup._version, popup._notes) = (mode, version, notes));
+    public static void Show(Mode mode, string version, string[] notes, Action? closed = null) => Open<UpdatePopup>(closed, popup => (popup._mode, popup._version, popup._notes) = (mode, version, notes));
 
     protected override void Build()
     {
