@@ -223,14 +223,16 @@ public sealed class PrestigeMatchTests : GameTest
     }
 
     /// <summary>The host may hear who he is some frames before it hears what he has earned.</summary>
-    /// <param name="dead">He was, until the wave was over. Otherwise he has taken his points back meanwhile, and plays on with those he had.</param>
+    /// <param name="dead">He was, until the wave was over.</param>
+    /// <param name="reset">He has taken his points back meanwhile, and plays on with those he had.</param>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void A_partner_who_comes_back_is_as_strong_as_at_first(bool dead)
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    [InlineData(true, true)]
+    public void A_partner_who_comes_back_is_as_strong_as_at_first(bool dead, bool reset)
     {
         using var partner = Coop.Match("Zirodidez", static () => Veteran(PrestigeTrack.PlayerHealth, PrestigeTrack.PlayerArmor));
-        Partner.Play(1f);
+        Partner.Play(4f);
         WaveDirector.I!.StartWave(12);
         WaveDirector.I.Enabled = false;
         if (dead) GameSession.I!.players[1].health!.Kill(default);
@@ -239,7 +241,7 @@ public sealed class PrestigeMatchTests : GameTest
         Partner.Play(1f);
         WaveDirector.I.CompleteWave();
 
-        if (!dead) Assert.True(partner.Get(static () => PrestigeWeb.ResetActive()));
+        if (reset) Assert.True(partner.Get(static () => PrestigeWeb.ResetActive()));
         Coop.Join(partner);
         for (var left = 4_000; left > 0 && GameSession.I!.players.Count == 1; left--) Partner.Step(1f / 240f);
         Partner.Play(1f, 1f / 240f);

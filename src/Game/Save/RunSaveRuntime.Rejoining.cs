@@ -57,7 +57,8 @@ public sealed partial class RunSaveRuntime
         var saved = left.Saved;
         var isOver = WavesCleared > left.Cleared;
         var falls = !isOver && (left.Down || left.Dead);
-        if (left.Dead) saved.health = player.health!.max;
+        // All of it, also if he has taken his perks back meanwhile and only gets them again below.
+        if (left.Dead) saved.health = RunSaveFormat.MaxHealth;
         // He has his soldiers back, not what they cost.
         (saved.teamKind, saved.teamAlive, saved.teamSize) = (-1, 0, 0);
         PutBack(player, saved, falls);
