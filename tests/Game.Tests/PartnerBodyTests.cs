@@ -163,6 +163,16 @@ public sealed class PartnerBodyTests : GameTest
     }
 
     [Fact]
+    public void A_shield_on_the_back_of_a_partner_lies_down_with_him()
+    {
+        var body = new SceneObject("Partner").Add<PlayerBody>();
+        body.Object.Add<PlayerShield>().shown = ShieldState.Slung;
+        body.Preview = new PlayerBody.State(PlayerNet.StanceProne, 0f, 0);
+        Loop.StepFor(1.5f, Delta);
+        Assert.InRange(body.Transform.FindDeep("Shield")!.Up.Y, -0.6f, 0.6f);
+    }
+
+    [Fact]
     public void A_partner_takes_one_hand_off_his_rocket_launcher_to_throw()
     {
         var aims = new PlayerBody.State(0, 0f, -1);
