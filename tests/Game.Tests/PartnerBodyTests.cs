@@ -189,6 +189,19 @@ public sealed class PartnerBodyTests : GameTest
 
     [Theory]
     [InlineData(0)]
+    [InlineData((int)PlayerNet.StanceProne)]
+    public void A_partner_aims_his_rocket_launcher_from_the_shoulder(int stance)
+    {
+        var body = new SceneObject("Partner").Add<PlayerBody>();
+        body.Object.Add<PlayerLauncher>().raised = true;
+        body.Preview = new PlayerBody.State(stance, 0f, -1);
+        Loop.StepFor(2f, Delta);
+        var shoulder = body.Object.GetInChildren<Skeleton>()!.Bone(HumanBone.RightUpperArm)!.Position;
+        Assert.InRange(body.Transform.FindDeep("Gun_RocketLauncher")!.Position.Y - shoulder.Y, -0.1f, 0.2f);
+    }
+
+    [Theory]
+    [InlineData(0)]
     [InlineData((int)PlayerNet.StanceReviving)]
     public void A_partner_has_one_rocket_launcher(int stance)
     {
