@@ -163,6 +163,16 @@ public sealed class PartnerBodyTests : GameTest
     }
 
     [Fact]
+    public void A_shield_on_the_back_of_a_partner_lies_down_with_him()
+    {
+        var body = new SceneObject("Partner").Add<PlayerBody>();
+        body.Object.Add<PlayerShield>().shown = ShieldState.Slung;
+        body.Preview = new PlayerBody.State(PlayerNet.StanceProne, 0f, 0);
+        Loop.StepFor(1.5f, Delta);
+        Assert.InRange(body.Transform.FindDeep("Shield")!.Up.Y, -0.6f, 0.6f);
+    }
+
+    [Fact]
     public void A_partner_takes_one_hand_off_his_rocket_launcher_to_throw()
     {
         var aims = new PlayerBody.State(0, 0f, -1);
@@ -175,6 +185,19 @@ public sealed class PartnerBodyTests : GameTest
         body.Preview = aims with { Gear = EquipmentUse.Frag };
         Loop.StepFor(0.6f, Delta);
         Assert.InRange(Vector3.Distance(onTube, hand.Position), 0.3f, 1f);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData((int)PlayerNet.StanceProne)]
+    public void A_partner_aims_his_rocket_launcher_from_the_shoulder(int stance)
+    {
+        var body = new SceneObject("Partner").Add<PlayerBody>();
+        body.Object.Add<PlayerLauncher>().raised = true;
+        body.Preview = new PlayerBody.State(stance, 0f, -1);
+        Loop.StepFor(2f, Delta);
+        var shoulder = body.Object.GetInChildren<Skeleton>()!.Bone(HumanBone.RightUpperArm)!.Position;
+        Assert.InRange(body.Transform.FindDeep("Gun_RocketLauncher")!.Position.Y - shoulder.Y, -0.1f, 0.2f);
     }
 
     [Theory]

@@ -215,6 +215,27 @@ public sealed class PlayerTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Who_throws_himself_down_at_a_run_slides_and_does_not_crawl()
+    {
+        Enter();
+        InputDevices.Feed("key/w", 1f);
+        InputDevices.Feed("key/leftShift", 1f);
+        Loop.StepFor(0.7f, Frame);
+        Assert.True(Motor.IsSprinting);
+        InputDevices.Tap("key/leftCtrl");
+        Loop.Step(Frame);
+        Assert.True(Motor.IsProne);
+        var (from, side) = (Place, Motor.StepSide);
+        for (var time = 0f; time < 0.8f; time += Frame)
+        {
+            Loop.Step(Frame);
+            Assert.Equal(side, Motor.StepSide);
+        }
+
+        Assert.InRange(Vector3.Distance(from, Place), 2f, 5f);
+    }
+
     /// <summary>Whoever sees him can hit him: nobody shoots around corners or climbs over walls unharmed.</summary>
     [Theory]
     [InlineData("mouse/backButton", -1f)]

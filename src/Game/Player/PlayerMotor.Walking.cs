@@ -14,6 +14,9 @@ public sealed partial class PlayerMotor
 
     private const float ProneStride = 0.45f;
 
+    /// <summary>Metres a second from which a lying body slides instead of crawling.</summary>
+    private const float SlidesFrom = 1.5f;
+
     /// <summary>At the end of the frame, and on the average of it: only that takes a jump equally high at every frame rate.</summary>
     private float _verticalVelocity, _climbing;
 
@@ -179,7 +182,11 @@ public sealed partial class PlayerMotor
     {
         var lying = IsProne || ProneBlend > 0f;
         var stride = lying ? ProneStride : IsSprinting ? 2.4f : IsCrouching ? 1.3f : 1.45f + 0.45f * Maths.Clamp01(speed / walkSpeed);
-        if (IsGrounded && speed > (lying ? 0.15f : 1f))
+        if (lying && speed > SlidesFrom)
+        {
+            _stepDistance = 0f;
+        }
+        else if (IsGrounded && speed > (lying ? 0.15f : 1f))
         {
             _stepDistance += speed * Clock.Delta;
             if (_stepDistance > stride)

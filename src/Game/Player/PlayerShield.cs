@@ -17,6 +17,7 @@ public sealed class PlayerShield : ShieldProp
     private static readonly Vector3 Thrust = new(0f, 0.06f, 0.26f);
 
     private PlayerEquipment? _gear;
+    private BackMount _back;
     private float _arm, _raise;
 
     /// <summary>For bodies on stages.</summary>
@@ -38,6 +39,7 @@ public sealed class PlayerShield : ShieldProp
     {
         _gear = Object.Get<PlayerEquipment>();
         base.Dress(body);
+        _back = new BackMount(body, OverPack + ArmedBody.HipsHeight * Vector3.UnitY, Upright);
         Shield!.Object.SetActive(Carried);
     }
 
@@ -54,6 +56,14 @@ public sealed class PlayerShield : ShieldProp
         if (blow is > 0f and < 1f) at += Thrust * MathF.Sin(blow * MathF.PI);
         var held = Carry(body, Vector3.Lerp(OverPack, at, arm), Quaternion.Slerp(Upright, turn, arm), delta);
         if (held && _arm > 0.6f) Grasp(body, ref frame);
+    }
+
+    /// <summary>On the back of somebody who lies it lies as he does, or it would stand on him.</summary>
+    public override void Place(ArmedBody body)
+    {
+        var lies = body.Legs.ProneWeight * (1f - Maths.SmoothStep(0f, 1f, _arm));
+        if (!Shield.Exists() || lies <= 0f) return;
+        Shield.SetPose(Vector3.Lerp(Shield.Position, _back.Position, lies), Quaternion.Slerp(Shield.Rotation, _back.Rotation, lies));
     }
 
     public override void Fall(Ragdoll corpse)
