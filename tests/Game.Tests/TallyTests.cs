@@ -90,6 +90,23 @@ public sealed class TallyTests : GameTest
     }
 
     [Fact]
+    public void What_a_drum_does_counts_for_whoever_has_set_it_off_though_an_enemy_hits_it_while_it_burns()
+    {
+        PortStreet.Enter();
+        var (player, manager) = (PlayerCombat.Local!, DestructibleManager.I!);
+        var (here, ahead) = (player.Transform.Position, player.Transform.Forward);
+        var drum = Array.Find(manager.items, static item => item.kind == DestructibleKind.ExplosiveBarrel)!;
+        drum.Transform.Position = here + ahead * 8f;
+        var soldier = EnemyPool.Spawn(EnemyRole.Standard, here + ahead * 10f);
+        manager.ServerDamage(drum, 60f, player.Object, Team.Players, explosive: false);
+        Assert.True(drum.burning);
+        manager.ServerDamage(drum, 5f, soldier.Object, Team.Enemies, explosive: false);
+        manager.Detonate(drum);
+        Assert.Equal(player.Object, soldier.Health!.LastDamage.attacker);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Both_partners_see_what_each_has_done()
     {
         using var partner = Coop.Match("Zirodidez");

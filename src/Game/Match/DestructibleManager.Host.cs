@@ -31,7 +31,9 @@ public sealed partial class DestructibleManager
     public void ServerDamage(Destructible item, float amount, SceneObject? attacker, Team team, bool explosive)
     {
         if (!item.Exists() || !(amount > 0f) || item.isBroken) return;
-        if (team != Team.Neutral || attacker.Exists()) (item.lastAttacker, item.lastTeam) = (attacker, team);
+        // Whoever has set it off keeps what comes of it, whoever hits it while it burns.
+        var isTaken = item.burning && item.lastTeam == Team.Players && item.lastAttacker.Exists();
+        if (!isTaken && (team != Team.Neutral || attacker.Exists())) (item.lastAttacker, item.lastTeam) = (attacker, team);
         item.hp -= amount;
         if (item.hp > 0f) return;
         switch (item.kind)
