@@ -90,6 +90,44 @@ public sealed class TallyTests : GameTest
     }
 
     [Fact]
+    public void What_a_drum_does_counts_for_whoever_has_set_it_off_though_an_enemy_hits_it_while_it_burns()
+    {
+        PortStreet.Enter();
+        var (player, manager) = (PlayerCombat.Local!, DestructibleManager.I!);
+        var (here, ahead) = (player.Transform.Position, player.Transform.Forward);
+        var drum = Array.Find(manager.items, static item => item.kind == DestructibleKind.ExplosiveBarrel)!;
+        drum.Transform.Position = here + ahead * 8f;
+        var soldier = EnemyPool.Spawn(EnemyRole.Standard, here + ahead * 10f);
+        manager.ServerDamage(drum, 60f, player.Object, Team.Players, explosive: false);
+        Assert.True(drum.burning);
+        manager.ServerDamage(drum, 5f, soldier.Object, Team.Enemies, explosive: false);
+        manager.Detonate(drum);
+        Assert.Equal(player.Object, soldier.Health!.LastDamage.attacker);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>The soldier stands too far from the dog for its own blast.</summary>
+    [Fact]
+    public void What_a_drum_does_that_a_bomb_dog_has_lit_counts_for_whoever_has_killed_the_dog()
+    {
+        GameSession.SquadInstead = [];
+        PortStreet.Enter();
+        WaveDirector.I!.StartWave(8, new WaveDef { pushes = [new PushDef()] });
+        var player = PlayerCombat.Local!;
+        player.health!.Invulnerable.Hold(this);
+        var (here, ahead) = (player.Transform.Position, player.Transform.Forward);
+        var drum = Array.Find(DestructibleManager.I!.items, static item => item.kind == DestructibleKind.ExplosiveBarrel)!;
+        drum.Transform.Position = here + ahead * 7f;
+        var soldier = EnemyPool.Spawn(EnemyRole.Standard, here + ahead * 12f);
+        soldier.Enabled = false;
+        var dog = EnemyPool.Spawn(EnemyRole.Hound, here + ahead * 5f, variant: EnemyVariant.Bomb);
+        dog.Health!.ApplyDamage(new DamageInfo { amount = 500f, attacker = player.Object, attackerTeam = Team.Players });
+        Assert.True(TrickYard.Until(() => drum.isBroken, BombCorpse.Fuse + 1f));
+        Assert.Equal(player.Object, soldier.Health!.LastDamage.attacker);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Both_partners_see_what_each_has_done()
     {
         using var partner = Coop.Match("Zirodidez");

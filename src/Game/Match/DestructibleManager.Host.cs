@@ -31,7 +31,9 @@ public sealed partial class DestructibleManager
     public void ServerDamage(Destructible item, float amount, SceneObject? attacker, Team team, bool explosive)
     {
         if (!item.Exists() || !(amount > 0f) || item.isBroken) return;
-        if (team != Team.Neutral || attacker.Exists()) (item.lastAttacker, item.lastTeam) = (attacker, team);
+        // Whoever has set it off keeps what comes of it, whoever hits it while it burns.
+        var isTaken = item.burning && item.lastTeam == Team.Players && item.lastAttacker.Exists();
+        if (!isTaken && (team != Team.Neutral || attacker.Exists())) (item.lastAttacker, item.lastTeam) = (attacker, team);
         item.hp -= amount;
         if (item.hp > 0f) return;
         switch (item.kind)
@@ -76,7 +78,13 @@ public sealed partial class DestructibleManager
 
     public void Blast(Vector3 pos, float radius, float damage, SceneObject? attacker, Team team)
     {
-        if (!(radius > 0f) || !(damage > 0f) || WasCounted(pos)) return;
+        if (!(radius > 0f) || !(damage > 0f)) return;
+        if (WasCounted(pos))
+        {
+            if (team == Team.Players && attacker.Exists()) Credit(pos, radius, attacker);
+            return;
+        }
+
         RecentBlasts.Add((pos, Clock.Time));
         var mask = Combatant.EnvMask & ~(1 << Layer);
         var eye = Explosions.BlastEye(pos);
@@ -95,6 +103,13 @@ public sealed partial class DestructibleManager
         if (!item.Exists() || item.isBroken) return;
         SetBit(item.id, true);
         ApplyBroken(item, fx: true);
+    }
+
+    /// <summary>A player has set off an enemy's charge. Its blast was reported as the enemy's first, but what it has lit is his, too.</summary>
+    private void Credit(Vector3 pos, float radius, SceneObject player)
+    {
+        foreach (var item in _live)
+            if (item.burning && item.lastTeam == Team.Enemies && Vector3.Distance(item.Center, pos) <= radius) (item.lastAttacker, item.lastTeam) = (player, Team.Players);
     }
 
     /// <summary>The same explosion is reported by its maker, by its damage and by what it sets off.</summary>
