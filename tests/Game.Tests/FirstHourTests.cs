@@ -175,8 +175,8 @@ public sealed class FirstHourTests : GameTest
         WaveDirector.I!.Enabled = false;
         Assert.Null(SpendingAdvice.Best(PlayerCombat.Local!, 300));
         foreach (var shelf in Interactable.All) shelf.opensAfterWave = 0;
-        var (kind, price) = SpendingAdvice.Best(PlayerCombat.Local!, 50_000)!.Value;
-        Assert.True(Profile.IsUnlocked(SupportStation.UnlockIdOf(kind)));
+        var (offer, price) = SpendingAdvice.Best(PlayerCombat.Local!, 50_000)!.Value;
+        Assert.True(Profile.IsUnlocked(offer.UnlockId));
         Assert.True(SpendingAdvice.Best(PlayerCombat.Local!, price - 1) is not { } cheaper || cheaper.Price < price);
 
         // A pistol is all he has.

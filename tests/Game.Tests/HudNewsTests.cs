@@ -101,6 +101,22 @@ public sealed class HudNewsTests : GameTest
         Assert.Empty(Titles(15f));
     }
 
+    /// <summary>A free one takes none of his money.</summary>
+    [Fact]
+    public void Nobody_is_sent_for_a_team_once_another_is_on_its_way()
+    {
+        Profile.AddXP(Profile.XpForRank(40));
+        Begin();
+        var player = PlayerCombat.Local!;
+        foreach (var shelf in Interactable.All) shelf.opensAfterWave = 0;
+        player.Object.Get<PlayerEquipment>()!.OwnerTakeShield();
+        player.wallet!.money = 9_000;
+        Assert.Equal(SupportKind.SupportTeam, SpendingAdvice.Best(player, 9_000)!.Value.Offer.kind);
+        SpendingAdvice.Give(player);
+        Assert.True(AlliedTeams.ServerCallIn(player, TeamKind.Rifle));
+        Assert.DoesNotContain($"{MenuText.Money(9_000)} TO SPEND", Titles(25f));
+    }
+
     /// <summary>A guest hears of it a moment before he sees that nobody is left.</summary>
     [Fact]
     public void A_team_is_said_to_be_lost_also_while_its_last_soldier_still_counts()

@@ -213,6 +213,22 @@ public sealed class TeamTests : GameTest
         }
     }
 
+    [Fact]
+    public void Whoever_could_get_up_alone_reads_that_the_medic_helps_him()
+    {
+        GameSession.SquadInstead = [];
+        PortStreet.Enter();
+        Call(TeamKind.Support);
+        var medic = Scenes.FindFirst<TeamMedic>()!.Object.Get<CompanionAI>()!;
+        medic.Enabled = false;
+        Assert.True(medic.Walk.PutAt(Player.Transform.Position));
+        Gear.ServerGrantSelfRevive();
+        Hurt(Player.health!, 900f);
+        Assert.True(Player.Object.Get<Downable>()!.TryBeginRevive(medic));
+        Loop.StepFor(0.1f);
+        Assert.StartsWith("Being revived", Scenes.FindAll<UiText>().Find(static text => text.Object.Name == "Sub" && text.Object.Transform.Parent!.Object.Name == "DownOverlay")!.Text, StringComparison.Ordinal);
+    }
+
     /// <summary>A rocket turns after its target from the start, and bursts within some metres of it.</summary>
     [Fact]
     public void The_gunner_hits_a_drone_that_dodges()

@@ -15,25 +15,25 @@ public static class SpendingAdvice
         if (player.slots.TrueForAll(static gun => gun.data.Category == WeaponCategory.Handgun) && player.Object.Get<PlayerEquipment>() is not { HasShield: true })
             Tell("Buy a better gun between waves", HudIcons.Weapons);
         else if (Best(player, money) is { } best)
-            Tell($"{SupportStation.NameOf(best.Kind)}, {MenuText.Money(best.Price)}, at the support armory", SupportStation.IconOf(best.Kind));
+            Tell($"{SupportStation.NameOf(best.Offer.kind)}, {MenuText.Money(best.Price)}, at the support armory", SupportStation.IconOf(best.Offer.kind), best.Offer);
 
-        // Until it is read he may have spent some of it, or be in the next wave.
-        void Tell(string advice, string icon)
+        // Until it is read he may have spent some of it, have got something that leaves no room for the offer, or be in the next wave.
+        void Tell(string advice, string icon, SupportStation? offer = null)
         {
             var next = (WaveDirector.I.Live()?.CurrentWave ?? 0) + 1;
-            SideNotice.Show($"{MenuText.Money(money)} TO SPEND", advice, icon, outdated: () => WaveDirector.HasBegun(next) || player.Live()?.wallet.Live()?.money < money);
+            SideNotice.Show($"{MenuText.Money(money)} TO SPEND", advice, icon, outdated: () => WaveDirector.HasBegun(next) || player.Live()?.wallet.Live()?.money < money || offer.Live()?.CanInteract(player) == false);
         }
     }
 
     /// <summary>The dearest support that he may buy and has room for; null while nothing is sold.</summary>
-    internal static (SupportKind Kind, int Price)? Best(PlayerCombat player, int money)
+    internal static (SupportStation Offer, int Price)? Best(PlayerCombat player, int money)
     {
-        (SupportKind Kind, int Price)? best = null;
+        (SupportStation Offer, int Price)? best = null;
         foreach (var station in Interactable.All)
             if (station is Armory { kind: ArmoryKind.Support, IsOpen: true } shelf)
                 foreach (var offer in shelf.Offers)
                     if (offer is SupportStation support && support.GetMenuQuote(player) is { state: MenuRowState.Buyable } quote && quote.price <= money && !(quote.price <= best?.Price))
-                        best = (support.kind, quote.price);
+                        best = (support, quote.price);
         return best;
     }
 }

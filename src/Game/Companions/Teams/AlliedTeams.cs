@@ -20,7 +20,7 @@ public static class AlliedTeams
             var (partners, soldiers) = (0, 0);
             foreach (var companion in CompanionAI.All)
                 if (companion.IsSpawned && !companion.IsTeam) partners++;
-            if (Net.IsServer) soldiers = AlliedTeam.All.Sum(static team => team.Alive);
+            if (Net.IsServer) foreach (var team in AlliedTeam.All) soldiers += team.Alive;
             else foreach (var gear in PlayerEquipment.OfAll) soldiers += gear.TeamAlive;
             return (MatchConfig.mode == MatchMode.Coop ? partners : Math.Min(partners, 1)) + soldiers;
         }
