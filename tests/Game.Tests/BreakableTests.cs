@@ -41,6 +41,24 @@ public sealed class BreakableTests : GameTest
         }
     }
 
+    /// <summary>The last shards fall after two seconds.</summary>
+    [Fact]
+    public void An_arc_counts_no_shards_that_will_have_fallen_by_then()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var pane = Items(DestructibleKind.Glass)[0];
+        var way = pane.FxDir;
+        var (from, velocity) = (pane.Center - way * 1.5f, way * 6f + Vector3.UnitY * 1.2f);
+        DestructibleManager.I!.ServerBreak(pane);
+        Loop.StepFor(1.9f);
+        var end = new ThrowFlight(ThrowForm.Grenade, from, velocity).Foretell(0.35f, new Vector3[32]).End;
+        var grenade = ThrownGrenade.Spawn(1, from, velocity, null);
+        Loop.StepFor(0.35f, 1f / 60f);
+        Assert.Equal(6f, Vector3.Dot(grenade.Velocity, way), 2);
+        Assert.Equal(2.1f, Vector3.Dot(end - from, way), 2);
+    }
+
     [Fact]
     public void A_bosss_charge_breaks_a_pane_though_nobody_is_near()
     {
