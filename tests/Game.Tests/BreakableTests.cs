@@ -225,6 +225,27 @@ public sealed class BreakableTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>One that has locked on bursts before it strikes.</summary>
+    [Fact]
+    public void A_rocket_that_bursts_a_few_steps_ahead_lights_no_drum_behind_who_fired_it()
+    {
+        GameSession.SquadInstead = [];
+        PortStreet.Enter();
+        var (player, drum) = (PlayerCombat.Local!, Items(DestructibleKind.ExplosiveBarrel)[0]);
+        var (here, ahead) = (player.Transform.Position, player.Transform.Forward);
+        player.health!.Invulnerable.Hold(player);
+        var soldier = EnemyPool.Spawn(EnemyRole.Standard, here + ahead * 6f);
+        soldier.Enabled = false;
+        drum.Transform.Position = here - ahead * 2f;
+        var gun = Array.Find(GameAssets.I!.mapRewardWeapons, static one => one.Name == "MG_LockOn_Stillcrane")!;
+        var from = here + Vector3.UnitY * 1.6f;
+        player.Object.Get<PlayerEquipment>()!.OwnerLaunchReward(gun, from, (soldier.Combatant!.ChestPoint - from).Direction(), from, explosive: false, soldier.Combatant);
+        Loop.StepFor(0.5f);
+        Assert.True(soldier.IsDead);
+        Assert.False(drum.burning || drum.isBroken);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_boss_whose_own_fire_burns_him_lights_no_drum_behind_him()
     {
