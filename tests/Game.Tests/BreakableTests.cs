@@ -77,6 +77,26 @@ public sealed class BreakableTests : GameTest
     }
 
     [Fact]
+    public void A_bosss_charge_on_a_pane_falls_when_the_window_breaks()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var pane = Items(DestructibleKind.Glass)[0];
+        var at = pane.Center - pane.FxDir * 0.055f;
+        var chief = EnemyPool.Spawn(EnemyRole.DemolitionChief, PlayerCombat.Local!.Transform.Position);
+        chief.Enabled = false;
+        BossC4.Throw(chief, new ChargeArc(at - pane.FxDir, at, -pane.FxDir, 0.3f, 1f));
+        Loop.StepFor(0.5f);
+        var charge = PlantedBomb.All[0];
+        Assert.Equal(at.Y, charge.Transform.Position.Y, 2);
+        DestructibleManager.I!.ServerBreak(pane);
+        Loop.StepFor(0.5f);
+        Assert.InRange(charge.Transform.Position.Y, at.Y - 0.7f, at.Y - 0.4f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_drum_burns_bursts_and_sets_off_its_neighbour_for_both_players()
     {
         using var partner = Coop.Match("Zirodidez");
