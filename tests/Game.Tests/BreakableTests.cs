@@ -41,6 +41,24 @@ public sealed class BreakableTests : GameTest
         }
     }
 
+    /// <summary>The last shards fall after two seconds.</summary>
+    [Fact]
+    public void An_arc_counts_no_shards_that_will_have_fallen_by_then()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var pane = Items(DestructibleKind.Glass)[0];
+        var way = pane.FxDir;
+        var (from, velocity) = (pane.Center - way * 1.5f, way * 6f + Vector3.UnitY * 1.2f);
+        DestructibleManager.I!.ServerBreak(pane);
+        Loop.StepFor(1.9f);
+        var end = new ThrowFlight(ThrowForm.Grenade, from, velocity).Foretell(0.35f, new Vector3[32]).End;
+        var grenade = ThrownGrenade.Spawn(1, from, velocity, null);
+        Loop.StepFor(0.35f, 1f / 60f);
+        Assert.Equal(6f, Vector3.Dot(grenade.Velocity, way), 2);
+        Assert.Equal(2.1f, Vector3.Dot(end - from, way), 2);
+    }
+
     [Fact]
     public void A_bosss_charge_breaks_a_pane_though_nobody_is_near()
     {
@@ -56,6 +74,26 @@ public sealed class BreakableTests : GameTest
         Assert.False(DestructibleManager.I!.IsBroken(pane.id));
         BossC4.ServerDetonate(chief);
         Assert.True(DestructibleManager.I.IsBroken(pane.id));
+    }
+
+    [Fact]
+    public void A_bosss_charge_on_a_pane_falls_when_the_window_breaks()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var pane = Items(DestructibleKind.Glass)[0];
+        var at = pane.Center - pane.FxDir * 0.055f;
+        var chief = EnemyPool.Spawn(EnemyRole.DemolitionChief, PlayerCombat.Local!.Transform.Position);
+        chief.Enabled = false;
+        BossC4.Throw(chief, new ChargeArc(at - pane.FxDir, at, -pane.FxDir, 0.3f, 1f));
+        Loop.StepFor(0.5f);
+        var charge = PlantedBomb.All[0];
+        Assert.Equal(at.Y, charge.Transform.Position.Y, 2);
+        DestructibleManager.I!.ServerBreak(pane);
+        Loop.StepFor(0.5f);
+        Assert.InRange(charge.Transform.Position.Y, at.Y - 0.7f, at.Y - 0.4f);
+        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -202,6 +240,27 @@ public sealed class BreakableTests : GameTest
         player.motor!.SetLook(PortStreet.Yaw, 1.5f);
         Loop.StepFor(1f);
         Press("mouse/leftButton", after: 0.6f);
+        Assert.True(soldier.IsDead);
+        Assert.False(drum.burning || drum.isBroken);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>One that has locked on bursts before it strikes.</summary>
+    [Fact]
+    public void A_rocket_that_bursts_a_few_steps_ahead_lights_no_drum_behind_who_fired_it()
+    {
+        GameSession.SquadInstead = [];
+        PortStreet.Enter();
+        var (player, drum) = (PlayerCombat.Local!, Items(DestructibleKind.ExplosiveBarrel)[0]);
+        var (here, ahead) = (player.Transform.Position, player.Transform.Forward);
+        player.health!.Invulnerable.Hold(player);
+        var soldier = EnemyPool.Spawn(EnemyRole.Standard, here + ahead * 6f);
+        soldier.Enabled = false;
+        drum.Transform.Position = here - ahead * 2f;
+        var gun = Array.Find(GameAssets.I!.mapRewardWeapons, static one => one.Name == "MG_LockOn_Stillcrane")!;
+        var from = here + Vector3.UnitY * 1.6f;
+        player.Object.Get<PlayerEquipment>()!.OwnerLaunchReward(gun, from, (soldier.Combatant!.ChestPoint - from).Direction(), from, explosive: false, soldier.Combatant);
+        Loop.StepFor(0.5f);
         Assert.True(soldier.IsDead);
         Assert.False(drum.burning || drum.isBroken);
         Assert.Empty(Errors);

@@ -32,6 +32,9 @@ public struct ThrowFlight(ThrowForm form, Vector3 origin, Vector3 velocity)
     /// <summary>With its first step it leaves whatever it starts in. Later it may graze something, and must not slip through it.</summary>
     private StartOverlap _near = StartOverlap.Skip;
 
+    /// <summary>Seconds from now to the step that is foretold.</summary>
+    private float _later;
+
     public Vector3 At { get; private set; } = origin;
 
     public Vector3 Velocity { get; private set; } = velocity;
@@ -68,7 +71,7 @@ public struct ThrowFlight(ThrowForm form, Vector3 origin, Vector3 velocity)
         if (form.Clings && Physics.Ray(At, way, (struck ? hit.Distance : length) + form.Radius, 1 << GameLayers.Planted, out var seen) && seen.Collider.Object.Get<PlantedBomb>() is null)
             (struck, hit) = (true, seen);
         if (struck) way *= hit.Distance / length;
-        if (!SolidGlass) ThrowGlass.Through(At, At + way, form.Radius, ref velocity, PaneKeep, breaks);
+        if (!SolidGlass) ThrowGlass.Through(At, At + way, form.Radius, ref velocity, PaneKeep, breaks, _later);
         if (!struck)
         {
             At += way;
@@ -98,6 +101,7 @@ public struct ThrowFlight(ThrowForm form, Vector3 origin, Vector3 velocity)
         for (var i = 1; i <= steps; i++)
         {
             var before = At;
+            _later = (i - 1) * Step;
             var touched = Advance(breaks: false, out var hit);
             normal = touched ? hit.Normal : Vector3.UnitY;
             if (touched && firstHit < 0) firstHit = i;

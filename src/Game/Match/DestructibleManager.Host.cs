@@ -161,8 +161,8 @@ public sealed partial class DestructibleManager
     private void OnAnyDamaged(Health body, DamageInfo hit)
     {
         if (!explosionEventFallback || hit.kind != DamageKind.Explosion || hit.amount < FallbackMinAmount || hit.origin.LengthSquared() < 1e-10f) return;
-        // Farther off it was a rocket that struck, and there stands who fired it.
-        if (Vector3.Distance(hit.origin, hit.point) > FallbackRadius) return;
+        // It was a rocket that struck, and there stands who fired it.
+        if (hit.attacker.Live() is { } shooter && Vector3.DistanceSquared(hit.origin, shooter.Transform.Position) < 0.01f) return;
         // What begins in the body itself burns it, and is no blast.
         if (Maths.FlatDistance(hit.origin, body.Transform.Position) < 0.01f) return;
         if (body.Object.Get<Destructible>() is null) Blast(hit.origin, FallbackRadius, FallbackDamage, hit.attacker, hit.attackerTeam);

@@ -48,7 +48,8 @@ public static class ThrowGlass
 
     /// <summary>Lets something that moved from a to b cross the panes on its way; true when one broke.</summary>
     /// <param name="keep">Share of the speed left after each pane.</param>
-    public static bool Through(Vector3 a, Vector3 b, float radius, ref Vector3 velocity, float keep, bool breakPanes = true)
+    /// <param name="later">Seconds until then: shards that still fall now may be gone.</param>
+    public static bool Through(Vector3 a, Vector3 b, float radius, ref Vector3 velocity, float keep, bool breakPanes = true, float later = 0f)
     {
         if (!Ensure()) return false;
         var broke = false;
@@ -59,7 +60,7 @@ public static class ThrowGlass
             if (after > 0f == before > 0f || !pane.d.Exists()) continue;
             var at = a + (b - a) * (before / (before - after)) - pane.c;
             if (MathF.Abs(Vector3.Dot(at, pane.u)) > pane.hu + radius || MathF.Abs(Vector3.Dot(at, pane.v)) > pane.hv + radius) continue;
-            if (pane.d.isBroken && Clock.Time - pane.d.brokenAt > RecentBreak) continue;
+            if (pane.d.isBroken && Clock.Time + later - pane.d.brokenAt > RecentBreak) continue;
             velocity *= keep;
             if (!breakPanes || pane.d.isBroken) continue;
             DestructibleManager.ThrownThrough(pane.d);

@@ -23,6 +23,9 @@ public sealed class BossC4 : PlantedBomb
 
     private const float SpinX = 540f, SpinY = 220f, LiesOn = 1.5f;
 
+    /// <summary>Metres off a surface from which it is felt for, and how deep; those that a charge falls at most, and a second.</summary>
+    private const float FeltFrom = 0.05f, FeltFor = 0.15f, FallsAtMost = 30f, FallSpeed = 6f;
+
     private static readonly Announcement<(int id, ulong chief, Vector3 from, Vector3 to, Vector3 normal, Span flight, Metres apex, Seconds age)> Thrown = new(
         SendTo.Everyone, it => Create(it.id, it.chief, new ChargeArc(it.from, it.to, it.normal, it.flight, it.apex), it.age));
 
@@ -32,6 +35,10 @@ public sealed class BossC4 : PlantedBomb
     private ulong _chief;
     private ChargeArc _arc;
     private Transform _model = null!;
+
+    /// <summary>What it sticks to, or will.</summary>
+    private Collider? _ground;
+
     private bool _stuck;
     private float _nextBeep;
     private float _lies;
@@ -122,6 +129,7 @@ public sealed class BossC4 : PlantedBomb
         base.OnCreated();
         _model = Templates.Find("BossCharge")!.Spawn(Transform.Position, Transform.Rotation, Transform).Transform;
         DangerZone.Mark(this, Radius, _arc.To);
+        if (Physics.Ray(_arc.To + _arc.Normal * FeltFrom, -_arc.Normal, FeltFor, Combatant.EnvMask, out var ground)) _ground = ground.Collider;
     }
 
     protected override void OnUpdate()
@@ -141,6 +149,10 @@ public sealed class BossC4 : PlantedBomb
         }
 
         if (!_stuck) Stick();
+        // Panes, crates and drums break.
+        if (_ground is { Running: false }) Fall();
+        var at = Transform.Position;
+        if (at.Y > _arc.To.Y) Transform.Position = at with { Y = Maths.MoveTowards(at.Y, _arc.To.Y, FallSpeed * Clock.Delta) };
         if (Clock.Time < _nextBeep || EnemyAI.MatchOver) return;
         _nextBeep = Clock.Time + Pause;
         var (volume, pitch, range) = Detonating ? (0.9f, 2f, 45f) : (0.35f, 1.5f, 20f);
@@ -214,6 +226,15 @@ public sealed class BossC4 : PlantedBomb
         Transform.SetPose(_arc.To, Look.FromTo(Vector3.UnitY, _arc.Normal));
         _model.LocalRotation = Quaternion.Identity;
         AudioPlayer.Cue3D("Impacts/thud__crate", Sfx.Land, _arc.To, 0.6f, 1.4f, 25f, 1.3f);
+    }
+
+    /// <summary>Onto whatever is below.</summary>
+    private void Fall()
+    {
+        _ground = null;
+        if (!Physics.Ray(_arc.To, -Vector3.UnitY, FallsAtMost, Combatant.EnvMask, out var floor)) return;
+        (_ground, _arc) = (floor.Collider, _arc with { To = floor.Point, Normal = floor.Normal });
+        Transform.Rotation = Look.FromTo(Vector3.UnitY, floor.Normal);
     }
 
     private static void ShowDetonation(int id, Vector3 at)
