@@ -144,8 +144,10 @@ public sealed class DailyPagesTests : GameTest
             Clock.SetUtc(Monday.AddDays(day));
             Loop.StepFor(4f);
             Assert.True(MenuScreen.Top is LiveRuzLoginCard, $"day {day + 1}");
+            // Whoever presses twice still reads what it has brought.
+            Press("key/enter");
             Press("key/enter", after: 0.4f);
-            if (day == LoginRewards.Days - 1) Assert.IsType<GunSkinRewardCard>(MenuScreen.Top);
+            Assert.IsType(day == LoginRewards.Days - 1 ? typeof(GunSkinRewardCard) : typeof(LiveRuzLoginCard), MenuScreen.Top);
             while (MenuScreen.Top is not MainMenu) Press("key/escape", after: 0.4f);
             Loop.StepFor(3f);
             Assert.IsType<MainMenu>(MenuScreen.Top);

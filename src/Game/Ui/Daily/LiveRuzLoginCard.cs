@@ -61,6 +61,8 @@ public sealed class LiveRuzLoginCard : MenuScreen
         var gun = GunSkins.TakeGranted();
         _brought = gun is not null ? GunSkins.Title(gun) : $"{LoginRewards.Describe(reward)}{(reward.kind == LiveReward.SupplyCash ? " FOR NEXT MATCH" : " ADDED")}";
         Refresh();
+        // A key that is pressed twice would close the card before anybody has read that.
+        Settle(backStays: true);
         Focus(_later);
         if (gun is not null) GunSkinRewardCard.Show(gun);
     }
