@@ -249,6 +249,8 @@ public sealed class SavedRunTests : GameTest
         Loop.StepFor(1f);
         Finch()!.Health.AddArmor(250f, 250f);
         Finch()!.RunSaveArm(GameAssets.I!.Find("Longreach DMR"));
+        // He was in the squad when the run began, and has been replaced since.
+        GameSession.I!.ArmorAtHome[CompanionKind.Wren] = 100f;
         using var partner = Coop.Guest();
         Partner.Play(3f);
         Assert.Null(Finch());

@@ -110,6 +110,20 @@ public sealed class SquadPageTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>What he chose on another machine comes while he reads who could make room.</summary>
+    [Fact]
+    public void Whoever_is_pressed_makes_room_wherever_he_stands_by_then()
+    {
+        Profile.AddXP(Profile.XpForRank(80));
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        ReplaceQuestion.Ask(CompanionDefs.Wren);
+        Loop.StepFor(0.5f);
+        Assert.True(CompanionRoster.AssignSlot(0, CompanionKind.Shield));
+        Click(MenuScreen.Top!.Transform.FindDeep("Rook")!.Object);
+        Assert.Equal([CompanionKind.Wren, CompanionKind.Grenadier, CompanionKind.Marksman], CompanionRoster.Slots().Select(static slot => slot.kind));
+    }
+
     /// <summary>He can't be taken yet, so that button is none of the ways.</summary>
     [Fact]
     public void Back_from_the_preview_of_a_locked_companion_is_he()

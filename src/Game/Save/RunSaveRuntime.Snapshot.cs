@@ -68,9 +68,9 @@ public sealed partial class RunSaveRuntime
             else if (saved.squad.Count < RunSaveFormat.MaxSquadExtra) saved.squad.Add(new RunSaveCompanion { kind = kind, tier = tier, armor = armor });
         }
 
-        // A partner may be here now and not when the run goes on.
+        // A partner may be here now and not when the run goes on. There may be no room for those whom the player has replaced since.
         if (saved.hasCompanion && player == HostPlayer)
-            foreach (var (kind, armor) in _session.ArmorAtHome)
+            foreach (var (kind, armor) in _session.ArmorAtHome.OrderBy(static one => !Array.Exists(CompanionRoster.Slots(), place => place.filled && place.kind == one.Key)))
                 if (saved.squad.Count < RunSaveFormat.MaxSquadExtra) saved.squad.Add(new RunSaveCompanion { kind = (int)kind, tier = saved.companionTier, armor = armor });
         if (!saved.hasCompanion && _squads.Find(waits => waits.leader == player).saved is { } kept)
             (saved.hasCompanion, saved.companionKind, saved.companionTier, saved.companionArmor, saved.squad) = (true, kept.companionKind, kept.companionTier, kept.companionArmor, kept.squad);

@@ -23,8 +23,8 @@ public sealed class ReplaceQuestion : MenuScreen
         for (var i = 0; i < slots.Length; i++)
         {
             if (!slots[i].filled) continue;
-            var (place, def) = (i, CompanionDefs.Get(slots[i].kind));
-            var tile = line.Column().Tile(def.displayName, TileHeight, () => Replace(place));
+            var def = CompanionDefs.Get(slots[i].kind);
+            var tile = line.Column().Tile(def.displayName, TileHeight, () => Replace(def.kind));
             var card = tile.Object.Get<UiRect>()!;
             var frame = card.AddChild("Portrait");
             frame.Grow = 1f;
@@ -37,8 +37,10 @@ public sealed class ReplaceQuestion : MenuScreen
         Hints.Set();
     }
 
-    private void Replace(int place)
+    /// <summary>What was chosen on another machine may have come since the question was asked: he can stand elsewhere by now, or nowhere.</summary>
+    private void Replace(CompanionKind leaver)
     {
+        var place = Array.FindIndex(CompanionRoster.Slots(), slot => slot.filled && slot.kind == leaver);
         if (CompanionRoster.AssignSlot(place, _newcomer.kind)) MenuSound.Confirm();
         else MenuSound.Refuse();
         Close();
