@@ -231,15 +231,18 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>He comes by the first page, which has had something to ask him since his last match.</summary>
-    [Fact]
-    public void Whoever_is_asked_on_his_way_to_a_room_answers_first()
+    /// <summary>He comes by the first page, which has had something to ask him since his last match, or has the new day's supply for him.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_is_asked_on_his_way_to_a_room_answers_first(bool isSupply)
     {
         Meet();
         FindCoop.I!.JoinRoom(new RoomInvite("QQQQQQ", null));
-        ConfirmDialog.Ask("PRESTIGE IS NEW", "", "SPEND", "LATER", null, null, danger: false);
+        if (isSupply) MenuScreen.Open<LiveRuzLoginCard>();
+        else ConfirmDialog.Ask("PRESTIGE IS NEW", "", "SPEND", "LATER", null, null, danger: false);
         Play(3f);
-        Assert.IsType<ConfirmDialog>(MenuScreen.Top);
+        Assert.True(isSupply ? MenuScreen.Top is LiveRuzLoginCard : MenuScreen.Top is ConfirmDialog);
         InputDevices.Tap("key/escape");
         Play(3f);
         Assert.IsType<JoinPage>(MenuScreen.Top);
