@@ -231,15 +231,18 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>He comes by the first page, which has had something to ask him since his last match.</summary>
-    [Fact]
-    public void Whoever_is_asked_on_his_way_to_a_room_answers_first()
+    /// <summary>He comes by the first page, which has had something to ask him since his last match, or has the new day's supply for him.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_is_asked_on_his_way_to_a_room_answers_first(bool isSupply)
     {
         Meet();
         FindCoop.I!.JoinRoom(new RoomInvite("QQQQQQ", null));
-        ConfirmDialog.Ask("PRESTIGE IS NEW", "", "SPEND", "LATER", null, null, danger: false);
+        if (isSupply) MenuScreen.Open<LiveRuzLoginCard>();
+        else ConfirmDialog.Ask("PRESTIGE IS NEW", "", "SPEND", "LATER", null, null, danger: false);
         Play(3f);
-        Assert.IsType<ConfirmDialog>(MenuScreen.Top);
+        Assert.True(isSupply ? MenuScreen.Top is LiveRuzLoginCard : MenuScreen.Top is ConfirmDialog);
         InputDevices.Tap("key/escape");
         Play(3f);
         Assert.IsType<JoinPage>(MenuScreen.Top);
@@ -765,6 +768,32 @@ public sealed class MeetingTests : GameTest
         for (var left = 20; left > 0 && !Net.HasRemotePeers; left--) Play(0.5f);
         Play(0.5f);
         Assert.Equal((true, false), (Net.HasRemotePeers, guest.Get(static () => MenuScreen.Find<JoinRequestPopup>().Exists())));
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Somebody else still reads his report, and he knocks there every other second while the friend's room opens.</summary>
+    [Fact]
+    public void Whoever_waits_for_a_match_goes_to_the_friend_to_whom_he_has_said_yes()
+    {
+        var guest = Meet();
+        Befriend(guest);
+        var over = SimulatedWorld.Shared.Create("cy", new NewRoom(2, true, [])).Value;
+        Assert.True(SimulatedWorld.Shared.Change("cy", over.Id, new RoomChange(Locked: true)).Ok);
+        var code = over.Code!;
+        guest.Do(() => JoinPage.Join(new RoomInvite(code, null)));
+        for (var left = 20; left > 0 && !guest.Get(static () => NetSession.I!.WaitsForNextMatch); left--) Play(0.5f);
+        _line!.Delay = 1f;
+        FindCoop.I!.InviteFriend(SocialFriends.I.Friends.Single());
+        var asked = 0;
+        for (var left = 120; left > 0 && !Net.HasRemotePeers; left--)
+        {
+            Play(0.5f);
+            if (!guest.Get(static () => MenuScreen.Find<JoinRequestPopup>() is { Ready: true })) continue;
+            asked++;
+            guest.Do(static () => Press("ACCEPT"));
+        }
+
+        Assert.Equal((1, true), (asked, Net.HasRemotePeers));
         Assert.Empty(Errors);
     }
 

@@ -101,8 +101,15 @@ public sealed partial class FindCoop
             if (other != invite) SocialFriends.I.Forget(other.From.PlayerId);
     }
 
+    /// <summary>Whoever waits outside of a match goes elsewhere now. While he knocks there he would count as being in a session.</summary>
+    private static void StopKnocking()
+    {
+        if (NetSession.I.Live() is { WaitsForNextMatch: true } session) session.EndLobby();
+    }
+
     private void Accept(JoinRequest request)
     {
+        StopKnocking();
         if (RoomCode is { Length: > 0 } code && !Net.HasRemotePeers)
         {
             LetIn(request.PlayerId, code);
@@ -143,6 +150,7 @@ public sealed partial class FindCoop
 
     private void Accept(CoopInvite shown)
     {
+        StopKnocking();
         if (OnHostPage ? Net.HasRemotePeers : InSession) return;
         var friend = shown.From;
         // While he thought about it, the code may have come, or the invitation have grown too old to be shown.

@@ -36,7 +36,8 @@ public sealed partial class FindCoop : Component
     /// The player types, has a question before him, or his answer is still to take effect. Below another page he wouldn't see the question, and that page would lie
     /// over the loading screen.
     /// </summary>
-    private static bool IsOccupied => MenuScreen.IsTyping || MenuScreen.Top is ConfirmDialog or ReplaceQuestion or UpdatePopup || ConfirmDialog.Answering;
+    private static bool IsOccupied =>
+        MenuScreen.IsTyping || MenuScreen.Top is ConfirmDialog or ReplaceQuestion or UpdatePopup || MenuScreen.Find<LiveRuzLoginCard>() is not null || ConfirmDialog.Answering;
 
     /// <summary>Somebody is at the player's door, or opens a room for him. If he went elsewhere now, that one would wait in vain.</summary>
     private static bool IsExpected => MenuScreen.Find<JoinRequestPopup>() is not null || OnlinePresence.I.AskAccepted;
