@@ -239,6 +239,36 @@ public sealed class VoiceChatTests : GameTest
         }
     }
 
+    /// <summary>Whoever is about to press MIC would mute his partner.</summary>
+    [Fact]
+    public void The_buttons_of_the_voices_stay_where_they_are_when_a_challenge_is_done()
+    {
+        Meet();
+        NetSession.I!.LoadMatch("Zirodidez");
+        for (var left = 100; left > 0 && (LoadingScreen.Visible || GameSession.I is not { players.Count: 2 }); left--) Partner.Play(0.1f);
+        WaveDirector.I!.Enabled = false;
+        Tell(ChallengeState.Active);
+        GameSession.I!.SetPaused(true);
+        Partner.Play(1f);
+        var before = Where();
+        Assert.True(IsListed());
+        Tell(ChallengeState.Complete);
+        Partner.Play(1f);
+        Assert.False(IsListed());
+        Assert.Equal(before, Where());
+
+        static void Tell(ChallengeState state) => PresentationManager.I!.OnChallenge(new ChallengeUpdate(0, ChallengeKind.ColdSteel, state, 0, 3, 300));
+
+        static Rect Where() => Scenes.FindObject("Mic")!.Get<UiRect>()!.CanvasBounds();
+
+        static bool IsListed()
+        {
+            List<LocText> texts = [];
+            MenuScreen.Find<PauseMenu>()!.Object.GetInChildren(texts);
+            return texts.Exists(static text => text.Text == "MELEE KILLS");
+        }
+    }
+
     /// <summary>Both sit in one room. The guest knows how people talk here, the host hasn't read it yet.</summary>
     private static Partner Meet()
     {
