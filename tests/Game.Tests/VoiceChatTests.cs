@@ -154,10 +154,7 @@ public sealed class VoiceChatTests : GameTest
     [InlineData(true)]
     public void That_a_partner_speaks_is_told_as_soon_as_there_is_room_for_it(bool atShelf)
     {
-        var guest = Meet();
-        NetSession.I!.LoadMatch("Zirodidez");
-        for (var left = 600; left > 0 && !(PlayerHud.Local.Exists() && guest.Get(static () => PlayerCombat.Local.Exists())); left--) Partner.Step(0.05f);
-        Coop.Uncover(guest);
+        var guest = MeetOnMap();
         HudCentre.Push(CentreChannel.Banner, CentrePrio.Streak, 5f);
         if (atShelf) PlayerHud.Silenced.Hold(this);
         guest.Do(static () => VoiceChat.I.PressMic());
@@ -166,8 +163,29 @@ public sealed class VoiceChatTests : GameTest
         for (var left = 600; left > 0 && !IsTold(); left--) Partner.Step(0.05f);
         Assert.True(IsTold());
         Assert.Empty(Errors);
+    }
 
-        static bool IsTold() => Scenes.FindAll<UiText>().Any(static text => text.Object.Name == "Toast" && text.Text.StartsWith("Your partner is talking", StringComparison.Ordinal));
+    /// <summary>The partner begins to speak while the player is in the menu.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_mutes_his_partner_isnt_told_how_to_hear_him(bool mutes)
+    {
+        var guest = MeetOnMap();
+        GameSession.I!.SetPaused(true);
+        guest.Do(static () => VoiceChat.I.PressMic());
+        for (var left = 60; left > 0; left--) Partner.Step(0.05f);
+        if (mutes) VoiceChat.I.PressMute();
+        Partner.Step(0.05f);
+        GameSession.I.SetPaused(false);
+        var isTold = false;
+        for (var left = 200; left > 0 && !isTold; left--)
+        {
+            Partner.Step(0.05f);
+            isTold = IsTold();
+        }
+
+        Assert.Equal(!mutes, isTold);
     }
 
     /// <summary>The service takes a moment to say whom to write to.</summary>
@@ -304,6 +322,18 @@ public sealed class VoiceChatTests : GameTest
             Partner.Step(Frame);
         }
     }
+
+    /// <summary>The same, once both see the map.</summary>
+    private static Partner MeetOnMap()
+    {
+        var guest = Meet();
+        NetSession.I!.LoadMatch("Zirodidez");
+        for (var left = 600; left > 0 && !(PlayerHud.Local.Exists() && guest.Get(static () => PlayerCombat.Local.Exists())); left--) Partner.Step(0.05f);
+        Coop.Uncover(guest);
+        return guest;
+    }
+
+    private static bool IsTold() => Scenes.FindAll<UiText>().Any(static text => text.Object.Name == "Toast" && text.Text.StartsWith("Your partner is talking", StringComparison.Ordinal));
 
     /// <summary>Loudness in steps of a frame, at the other end of a line.</summary>
     private static float[] Through(Func<int, (bool Lost, int Late)> line)

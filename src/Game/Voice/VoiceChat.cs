@@ -70,6 +70,9 @@ public sealed partial class VoiceChat : Component
 
     public bool PartnerBlocked => IsBlocked(PartnerId);
 
+    /// <summary>The player doesn't want to hear the partner.</summary>
+    private bool IsSilenced => VoiceRules.IncomingMuted(Loudness) || PartnerMuted || PartnerBlocked;
+
     /// <summary>Also those who are blocked as friends. Who is both counts once.</summary>
     public int BlockedCount => _blocked.Union(SocialFriends.I.Blocked.Select(static one => one.PlayerId)).Count();
 
@@ -195,7 +198,7 @@ public sealed partial class VoiceChat : Component
 
     private void Hear(in VoicePacket packet)
     {
-        if (Avail != VoiceAvail.Online || _away || VoiceRules.IncomingMuted(Loudness) || PartnerMuted || PartnerBlocked) return;
+        if (Avail != VoiceAvail.Online || _away || IsSilenced) return;
         if (RulesAccepted) _partner.Put(packet.Number, packet.Sound.Span);
         else TellOfPartner();
     }
@@ -204,7 +207,7 @@ public sealed partial class VoiceChat : Component
     private void TellOfPartner()
     {
         if (_knowsOfPartner || PlayerHud.Local.Live() is not { } hud || HudCentre.Live(_newsOfPartner)) return;
-        _newsOfPartner = hud.ShowNotice("Your partner is talking - press MIC in the pause menu to listen", static () => RulesAccepted || !GameSession.CoopRunning);
+        _newsOfPartner = hud.ShowNotice("Your partner is talking - press MIC in the pause menu to listen", () => RulesAccepted || IsSilenced || !GameSession.CoopRunning);
     }
 
     [LoadHook(LoadPhase.StaticReset)]
