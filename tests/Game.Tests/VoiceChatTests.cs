@@ -165,6 +165,22 @@ public sealed class VoiceChatTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void That_a_partner_speaks_is_told_again_if_a_warning_came_over_it()
+    {
+        MeetOnMap().Do(static () => VoiceChat.I.PressMic());
+        Until(told: true);
+        HudCentre.Push(CentreChannel.Banner, CentrePrio.Danger, 3f);
+        Until(told: false);
+        Until(told: true);
+
+        static void Until(bool told)
+        {
+            for (var left = 600; left > 0 && IsTold() != told; left--) Partner.Step(0.05f);
+            Assert.Equal(told, IsTold());
+        }
+    }
+
     /// <summary>The partner begins to speak while the player is in the menu.</summary>
     [Theory]
     [InlineData(false)]
