@@ -204,6 +204,26 @@ public sealed class VoiceChatTests : GameTest
         Assert.Equal(!mutes, isTold);
     }
 
+    /// <summary>Where little is shown, the squad's row comes only for a reason, and what hangs below it moves.</summary>
+    [Fact]
+    public void The_row_of_the_squad_stays_while_a_partner_who_speaks_takes_breath()
+    {
+        HudPrefs.SetMode(HudMode.Minimal);
+        Preferences.Set("quellor.voice.rulesOk", 1);
+        var guest = MeetOnMap();
+        Partner.Play(0.5f);
+        Assert.False(IsShown());
+        guest.Do(static () => VoiceChat.I.PressMic());
+        for (var left = 100; left > 0 && !IsShown(); left--) Partner.Step(0.05f);
+        guest.Do(static () => VoiceChat.I.PressMic());
+        Partner.Play(1f);
+        Assert.Equal((false, true), (VoiceChat.I.PartnerTalking, IsShown()));
+        Partner.Play(3f);
+        Assert.False(IsShown());
+
+        static bool IsShown() => Scenes.FindObject("SquadStrip") is not null;
+    }
+
     /// <summary>The service takes a moment to say whom to write to.</summary>
     [Theory]
     [InlineData(false)]
