@@ -154,10 +154,7 @@ public sealed class VoiceChatTests : GameTest
     [InlineData(true)]
     public void That_a_partner_speaks_is_told_as_soon_as_there_is_room_for_it(bool atShelf)
     {
-        var guest = Meet();
-        NetSession.I!.LoadMatch("Zirodidez");
-        for (var left = 600; left > 0 && !(PlayerHud.Local.Exists() && guest.Get(static () => PlayerCombat.Local.Exists())); left--) Partner.Step(0.05f);
-        Coop.Uncover(guest);
+        var guest = MeetOnMap();
         HudCentre.Push(CentreChannel.Banner, CentrePrio.Streak, 5f);
         if (atShelf) PlayerHud.Silenced.Hold(this);
         guest.Do(static () => VoiceChat.I.PressMic());
@@ -166,8 +163,65 @@ public sealed class VoiceChatTests : GameTest
         for (var left = 600; left > 0 && !IsTold(); left--) Partner.Step(0.05f);
         Assert.True(IsTold());
         Assert.Empty(Errors);
+    }
 
-        static bool IsTold() => Scenes.FindAll<UiText>().Any(static text => text.Object.Name == "Toast" && text.Text.StartsWith("Your partner is talking", StringComparison.Ordinal));
+    [Fact]
+    public void That_a_partner_speaks_is_told_again_if_a_warning_came_over_it()
+    {
+        MeetOnMap().Do(static () => VoiceChat.I.PressMic());
+        Until(told: true);
+        HudCentre.Push(CentreChannel.Banner, CentrePrio.Danger, 3f);
+        Until(told: false);
+        Until(told: true);
+
+        static void Until(bool told)
+        {
+            for (var left = 600; left > 0 && IsTold() != told; left--) Partner.Step(0.05f);
+            Assert.Equal(told, IsTold());
+        }
+    }
+
+    /// <summary>The partner begins to speak while the player is in the menu.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_mutes_his_partner_isnt_told_how_to_hear_him(bool mutes)
+    {
+        var guest = MeetOnMap();
+        GameSession.I!.SetPaused(true);
+        guest.Do(static () => VoiceChat.I.PressMic());
+        for (var left = 60; left > 0; left--) Partner.Step(0.05f);
+        if (mutes) VoiceChat.I.PressMute();
+        Partner.Step(0.05f);
+        GameSession.I.SetPaused(false);
+        var isTold = false;
+        for (var left = 200; left > 0 && !isTold; left--)
+        {
+            Partner.Step(0.05f);
+            isTold = IsTold();
+        }
+
+        Assert.Equal(!mutes, isTold);
+    }
+
+    /// <summary>Where little is shown, the squad's row comes only for a reason, and what hangs below it moves.</summary>
+    [Fact]
+    public void The_row_of_the_squad_stays_while_a_partner_who_speaks_takes_breath()
+    {
+        HudPrefs.SetMode(HudMode.Minimal);
+        Preferences.Set("quellor.voice.rulesOk", 1);
+        var guest = MeetOnMap();
+        Partner.Play(0.5f);
+        Assert.False(IsShown());
+        guest.Do(static () => VoiceChat.I.PressMic());
+        for (var left = 100; left > 0 && !IsShown(); left--) Partner.Step(0.05f);
+        guest.Do(static () => VoiceChat.I.PressMic());
+        Partner.Play(1f);
+        Assert.Equal((false, true), (VoiceChat.I.PartnerTalking, IsShown()));
+        Partner.Play(3f);
+        Assert.False(IsShown());
+
+        static bool IsShown() => Scenes.FindObject("SquadStrip") is not null;
     }
 
     /// <summary>The service takes a moment to say whom to write to.</summary>
@@ -239,6 +293,36 @@ public sealed class VoiceChatTests : GameTest
         }
     }
 
+    /// <summary>Whoever is about to press MIC would mute his partner.</summary>
+    [Fact]
+    public void The_buttons_of_the_voices_stay_where_they_are_when_a_challenge_is_done()
+    {
+        Meet();
+        NetSession.I!.LoadMatch("Zirodidez");
+        for (var left = 100; left > 0 && (LoadingScreen.Visible || GameSession.I is not { players.Count: 2 }); left--) Partner.Play(0.1f);
+        WaveDirector.I!.Enabled = false;
+        Tell(ChallengeState.Active);
+        GameSession.I!.SetPaused(true);
+        Partner.Play(1f);
+        var before = Where();
+        Assert.True(IsListed());
+        Tell(ChallengeState.Complete);
+        Partner.Play(1f);
+        Assert.False(IsListed());
+        Assert.Equal(before, Where());
+
+        static void Tell(ChallengeState state) => PresentationManager.I!.OnChallenge(new ChallengeUpdate(0, ChallengeKind.ColdSteel, state, 0, 3, 300));
+
+        static Rect Where() => Scenes.FindObject("Mic")!.Get<UiRect>()!.CanvasBounds();
+
+        static bool IsListed()
+        {
+            List<LocText> texts = [];
+            MenuScreen.Find<PauseMenu>()!.Object.GetInChildren(texts);
+            return texts.Exists(static text => text.Text == "MELEE KILLS");
+        }
+    }
+
     /// <summary>Both sit in one room. The guest knows how people talk here, the host hasn't read it yet.</summary>
     private static Partner Meet()
     {
@@ -274,6 +358,18 @@ public sealed class VoiceChatTests : GameTest
             Partner.Step(Frame);
         }
     }
+
+    /// <summary>The same, once both see the map.</summary>
+    private static Partner MeetOnMap()
+    {
+        var guest = Meet();
+        NetSession.I!.LoadMatch("Zirodidez");
+        for (var left = 600; left > 0 && !(PlayerHud.Local.Exists() && guest.Get(static () => PlayerCombat.Local.Exists())); left--) Partner.Step(0.05f);
+        Coop.Uncover(guest);
+        return guest;
+    }
+
+    private static bool IsTold() => Scenes.FindAll<UiText>().Any(static text => text.Object.Name == "Toast" && text.Text.StartsWith("Your partner is talking", StringComparison.Ordinal));
 
     /// <summary>Loudness in steps of a frame, at the other end of a line.</summary>
     private static float[] Through(Func<int, (bool Lost, int Late)> line)

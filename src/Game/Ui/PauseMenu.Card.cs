@@ -53,11 +53,11 @@ public sealed partial class PauseMenu
         _boostDetail = card.Text(UiTheme.TypeRole.Caption, align: TextAlign.Center);
         var beside = parent.Column(16f).Place(Vector2.One, Vector2.One, new Vector2(-92f - CardWidth, -96f), new Vector2(CardWidth, 0f));
         beside.Object.Get<UiStack>()!.FitSelf = true;
+        // Below the facts there is no room for them: while the match goes on, the hints stand there. Below challenges, which come and go, MUTE would move to where MIC was.
+        _voice = PauseVoicePanel.Create(beside.Card());
         _challenges = beside.Card(gap: 6f);
         _challenges.Text(UiTheme.TypeRole.Caption, "CHALLENGES", UiTheme.Accent).Tracking = 0.16f;
         for (var i = 0; i < _challenge.Length; i++) _challenge[i] = _challenges.Pair("");
-        // Below the facts there is no room for them: while the match goes on, the hints stand there.
-        _voice = PauseVoicePanel.Create(beside.Card());
     }
 
     private void RefreshFacts()

@@ -11,6 +11,9 @@ public sealed partial class VoiceChat : Component
     /// <summary>Seconds for which a microphone that can't be had is told of.</summary>
     private const double Complains = 6;
 
+    /// <summary>Seconds in which one can read that the partner speaks. A warning may take the words away before.</summary>
+    private const float Readable = 2f;
+
     public static readonly Option<float> Loudness = new("quellor.voice.volume", VoiceRules.DefaultVolume, 0f, 1f);
 
     private static readonly Option<bool> RulesAccepted = new("quellor.voice.rulesOk", false);
@@ -70,6 +73,9 @@ public sealed partial class VoiceChat : Component
 
     public bool PartnerBlocked => IsBlocked(PartnerId);
 
+    /// <summary>The player doesn't want to hear the partner.</summary>
+    private bool IsSilenced => VoiceRules.IncomingMuted(Loudness) || PartnerMuted || PartnerBlocked;
+
     /// <summary>Also those who are blocked as friends. Who is both counts once.</summary>
     public int BlockedCount => _blocked.Union(SocialFriends.I.Blocked.Select(static one => one.PlayerId)).Count();
 
@@ -109,7 +115,7 @@ public sealed partial class VoiceChat : Component
             _partner.Silence();
         }
 
-        if (_newsOfPartner > 0 && !HudCentre.Covered && HudCentre.Showing(_newsOfPartner)) (_knowsOfPartner, _newsOfPartner) = (true, 0);
+        if (_newsOfPartner > 0 && !HudCentre.Covered && HudCentre.ShownFor(_newsOfPartner) >= Readable) (_knowsOfPartner, _newsOfPartner) = (true, 0);
         if (Avail != VoiceAvail.Online) CloseMic();
         if (PartnerNow is { Length: > 0 } partner)
         {
@@ -195,16 +201,16 @@ public sealed partial class VoiceChat : Component
 
     private void Hear(in VoicePacket packet)
     {
-        if (Avail != VoiceAvail.Online || _away || VoiceRules.IncomingMuted(Loudness) || PartnerMuted || PartnerBlocked) return;
+        if (Avail != VoiceAvail.Online || _away || IsSilenced) return;
         if (RulesAccepted) _partner.Put(packet.Number, packet.Sound.Span);
         else TellOfPartner();
     }
 
-    /// <summary>A stranger's voice sounds only once the player has read how people talk here. That somebody speaks is said until it has been on the screen once in each room.</summary>
+    /// <summary>A stranger's voice sounds only once the player has read how people talk here. That somebody speaks is said until it could be read once in each room.</summary>
     private void TellOfPartner()
     {
         if (_knowsOfPartner || PlayerHud.Local.Live() is not { } hud || HudCentre.Live(_newsOfPartner)) return;
-        _newsOfPartner = hud.ShowNotice("Your partner is talking - press MIC in the pause menu to listen", static () => RulesAccepted || !GameSession.CoopRunning);
+        _newsOfPartner = hud.ShowNotice("Your partner is talking - press MIC in the pause menu to listen", () => RulesAccepted || IsSilenced || !GameSession.CoopRunning);
     }
 
     [LoadHook(LoadPhase.StaticReset)]

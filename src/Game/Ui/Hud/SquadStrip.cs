@@ -9,6 +9,9 @@ public sealed partial class SquadStrip : Component
 {
     private const float Left = 10f;
 
+    /// <summary>Seconds for which whoever speaks may take breath before he has said it all.</summary>
+    private const float Breath = 3f;
+
     /// <summary>How far the darkness reaches beyond the row before it is gone.</summary>
     private static readonly Vector2 Fade = new(80f, 28f);
 
@@ -22,7 +25,7 @@ public sealed partial class SquadStrip : Component
 
     /// <summary>Of the news that he is away, while it waits for its turn; 0 for none.</summary>
     private int _awayTicket;
-    private float _font;
+    private float _font, _speaksUntil;
 
     /// <summary>What is known of one mate in this frame.</summary>
     /// <param name="Seconds">Until he bleeds out, or -1.</param>
@@ -55,7 +58,13 @@ public sealed partial class SquadStrip : Component
         Gather();
         // Whoever needs help or says something is always shown.
         var calls = false;
-        foreach (var mate in _mates) calls |= mate.Talks || mate.State is ChipState.Down or ChipState.Reviving;
+        foreach (var mate in _mates)
+        {
+            if (mate.Talks) _speaksUntil = Clock.UnscaledTime + Breath;
+            calls |= mate.State is ChipState.Down or ChipState.Reviving;
+        }
+
+        calls |= Clock.UnscaledTime < _speaksUntil;
         var visible = GameSession.I.Live() is not { IsGameOver: true } && SquadStripRules.Visible(HudPrefs.Mode, _mates.Count, calls)
             && Object.Get<Scoreboard>() is not { IsUp: true };
         if (_row.Object.ActiveSelf != visible) _row.Object.SetActive(visible);
