@@ -103,6 +103,21 @@ public sealed class PartnerTests : GameTest
         }
     }
 
+    /// <summary>Both have taken another name since they met in the lobby.</summary>
+    [Fact]
+    public void The_picture_over_the_next_map_calls_a_partner_as_he_is_called_now()
+    {
+        using var partner = Coop.Match("Zirodidez", static () => GameSettings.SetCallsign("FOX"));
+        Assert.Equal("FOX", LobbyPresence.Partner!.Value.Callsign);
+        partner.Do(static () => GameSettings.SetCallsign("OWL"));
+        GameSettings.SetCallsign("RAVEN");
+        Partner.Play(1.5f);
+        Assert.StartsWith("WITH: OWL", Named());
+        Assert.StartsWith("WITH: RAVEN", partner.Get(Named));
+
+        static string Named() => Loc.T(MenuSquadLine.Forms(solo: false)[0]);
+    }
+
     [Fact]
     public void A_guest_sees_who_is_hurt_who_falls_and_who_helps()
     {

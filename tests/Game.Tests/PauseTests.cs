@@ -131,6 +131,24 @@ public sealed class PauseTests : GameTest
         Assert.Null(MenuScreen.Top);
     }
 
+    /// <summary>With a partner the match goes on, and his friends and the boards would know him by half of it.</summary>
+    [Fact]
+    public void A_name_that_the_end_of_the_run_cuts_short_is_none()
+    {
+        Loop.Start("Zirodidez");
+        Loop.StepFor(0.5f);
+        GameSession.I!.SetPaused(true);
+        SettingsMenu.Open(section: "PROFILE");
+        Loop.StepFor(0.5f);
+        UiEvents.Select(Scenes.FindObject("Row_Callsign")!.GetInChildren<UiInput>()!.Object);
+        Press("key/enter");
+        InputDevices.Type("NIG");
+        Loop.StepFor(0.1f);
+        GameSession.I.ServerEndRun();
+        Loop.StepFor(0.1f);
+        Assert.Equal((false, GameSettings.DefaultCallsign), (SettingsMenu.IsOpen, GameSettings.Callsign));
+    }
+
     [Fact]
     public void Time_runs_for_a_partner_who_comes_while_the_host_is_in_the_settings_and_stops_when_he_leaves()
     {

@@ -763,6 +763,24 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Equal("PROGRESS RESTORED", Title());
     }
 
+    /// <summary>The game has waited for him to type it, and restarts with the copy from before.</summary>
+    [Fact]
+    public void A_name_that_is_typed_before_a_restart_stays()
+    {
+        Do("A", "10");
+        Do("B", "joins", "A");
+        Do("A", "12");
+        Open("B");
+        Until(static () => CloudSync.Busy);
+        PadKeypad.Open("CALLSIGN", "", "ABC", 14, static _ => { });
+        Until(static () => CloudSync.Restarts);
+        GameSettings.SetCallsign("RAVEN");
+        Assert.IsType<PadKeypad>(MenuScreen.Top).Close();
+        Until(static () => ConfirmDialog.IsOpen);
+        LookIn();
+        Assert.Equal((12, "RAVEN"), (Profile.Rank, GameSettings.Callsign));
+    }
+
     /// <summary>He may be asked whether all maps shall begin anew. His saved runs would be gone, and after the restart the badge for them, too.</summary>
     [Fact]
     public void The_word_about_a_restart_takes_the_place_of_a_question()

@@ -53,6 +53,7 @@ public sealed partial class CloudSync
                 {
                     // A gift may have come while the game waited for its restart. Nobody would pay it again.
                     GiftReceipts.MergeCloud(snapshot.prefs, new Dictionary<string, CloudPref> { [GiftReceipts.Key] = CloudPref.Str(Preferences.GetString(GiftReceipts.Key)) });
+                    KeepNewName(snapshot);
                     ApplyToPrefs(snapshot);
                 }
 
@@ -69,6 +70,14 @@ public sealed partial class CloudSync
             // Somebody else holds the file. It waits for another start.
             Log.Warn($"[CloudSync] pending restore failed: {fault.Message}");
         }
+    }
+
+    /// <summary>The restart has waited until he had typed his word, and that may have been another name.</summary>
+    private static void KeepNewName(CloudSnapshot next)
+    {
+        if (CloudSyncRules.TryRead(Preferences.GetString(BackupKey), out var replaced, out _) != CloudRead.Ok) return;
+        var name = Preferences.GetString(CloudSyncRules.CallsignKey, GameSettings.DefaultCallsign);
+        if (name != (replaced!.prefs.GetValueOrDefault(CloudSyncRules.CallsignKey).s ?? GameSettings.DefaultCallsign)) next.prefs[CloudSyncRules.CallsignKey] = CloudPref.Str(name);
     }
 
     /// <summary>The next start begins when this run has let go of its files.</summary>

@@ -9,14 +9,14 @@ public static class MenuSquadLine
     public static string[] Forms(bool solo)
     {
         var mates = Array.ConvertAll(CompanionRoster.Coming(solo), static mate => mate.displayName.ToUpperInvariant());
-        return SquadForms(mates, solo ? null : GameSettings.CallsignInText(GameSettings.CallsignOfOther(LobbyPresence.Partner?.Callsign ?? Unseen())));
+        return SquadForms(mates, solo ? null : GameSettings.CallsignInText(GameSettings.CallsignOfOther(PartnerCallsign())));
     }
 
-    /// <summary>Who came into a running match has shown no card in the lobby.</summary>
-    private static string Unseen()
+    /// <summary>In a match he may have taken another name than he had on his card in the lobby, and who came into it has shown none.</summary>
+    private static string PartnerCallsign()
     {
-        if (Net.IsClientOnly) return NetSession.I.Live()?.HostCallsign ?? "";
-        return SquadStatus.HumanPartner(PlayerCombat.Local) is { } partner ? partner.Object.Get<PlayerNet>()?.SyncedCallsign ?? "" : "";
+        if (SquadStatus.HumanPartner(PlayerCombat.Local) is { } partner && partner.Object.Get<PlayerNet>() is { SyncedCallsign: { Length: > 0 } name }) return name;
+        return LobbyPresence.Partner?.Callsign ?? NetSession.I.Live()?.HostCallsign ?? "";
     }
 
     /// <param name="partner">A human one; his name is never cut.</param>
