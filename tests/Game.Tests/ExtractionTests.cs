@@ -375,7 +375,13 @@ public sealed class ExtractionTests : GameTest
         Loop.StepFor(0.5f);
         var director = Board(1f / 30f);
         PlayerCombat.Local!.motor!.Teleport(director.ExtractionZone, 0f);
+        var gear = PlayerCombat.Local.Object.Get<PlayerEquipment>()!;
+        gear.TryGiveSupport(SupportKind.GuidedMissile);
+        Press("key/4");
+        Assert.True(gear.FlyingMissile);
         for (var left = 20; left > 0 && !director.Extracted; left--) Loop.StepFor(1f, 1f / 30f);
+        // He sees the helicopter leave.
+        Assert.False(gear.FlyingMissile);
         Loop.StepFor(4f, 1f / 30f);
         Assert.Equal((true, true, 91), (director.Extracted, ProgressionTracker.I!.Finished, CheckpointRun.StartWave));
         Assert.Equal((0, 0f, 10), (ClimbRecords.Extractions("Zirodidez"), ClimbRecords.BestTime("Zirodidez"), ProgressionTracker.Credited(100)));

@@ -139,7 +139,7 @@ public sealed class MissileUplink : Component, IInputSource
     protected override void OnLateUpdate()
     {
         if (!IsOn) return;
-        if (!_gear.Exists() || !_player.Exists() || _player.health.Live() is { IsAlive: false } || _player.DogPinned || CinematicDirector.I is { CutActive: true } || GameSession.I.Live() is { IsGameOver: true })
+        if (!_gear.Exists() || !_player.Exists() || _player.health.Live() is { IsAlive: false } || _player.DogPinned || CinematicDirector.I is { CutActive: true } || GameSession.I.Live() is { IsDecided: true })
         {
             End();
             return;
