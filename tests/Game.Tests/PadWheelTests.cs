@@ -312,6 +312,21 @@ public sealed class PadWheelTests : GameTest
         Assert.Equal(control, Scenes.FindObject("TutorialCoach")!.Transform.Find("Chip/Key/Key")!.Object.Get<UiText>()!.Text);
     }
 
+    /// <summary>It would lie over the words that say how he gets free.</summary>
+    [Fact]
+    public void A_dog_closes_the_wheel_of_whom_it_holds()
+    {
+        TrickYard.Enter();
+        var pad = Gamepad.Connect("Pad");
+        pad.Feed("leftShoulder", 1f);
+        pad.Feed("rightStick", Towards(GadgetSlot.Flash));
+        Loop.StepFor(0.2f);
+        Assert.True(Player.input!.Gadgets.Open);
+        Player.BeginPin(TrickYard.Meet(EnemyRole.Hound, 2f), HoundAttack.PinWindow);
+        Loop.StepFor(0.2f);
+        Assert.Equal((true, false), (Player.DogPinned, Player.input.Gadgets.Open));
+    }
+
     [Fact]
     public void Whoever_goes_down_has_no_wheel()
     {

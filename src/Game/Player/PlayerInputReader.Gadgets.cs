@@ -22,8 +22,8 @@ public sealed partial class PlayerInputReader
         }
 
         GadgetInput.Refresh(Gadgets, _gear);
-        // Nobody looks for another gadget while he lies there, watches a film or has a live grenade in his hand, nor while the stick steers a missile, looks around a corner or for the place of what the shift has just given him.
-        var busy = _owner.Live()?.health.Live() is not { IsAlive: true } || PlayerHud.LooksElsewhere || _layerUsed || _leansOut || _gear.HasPendingRelease || _gear.FlyingMissile || frame.grenadeHeld || frame.flashHeld || frame.strikeHeld;
+        // Nobody looks for another gadget while he lies there, has a dog upon him, watches a film or has a live grenade in his hand, nor while the stick steers a missile, looks around a corner or for the place of what the shift has just given him.
+        var busy = _owner.Live() is not { DogPinned: false, health.IsAlive: true } || PlayerHud.LooksElsewhere || _layerUsed || _leansOut || _gear.HasPendingRelease || _gear.FlyingMissile || frame.grenadeHeld || frame.flashHeld || frame.strikeHeld;
         var stick = Gamepad.RightStick;
         var open = Gadgets.Step(_padShift.Held, stick, busy, Clock.UnscaledDelta, out var command);
         // The press that ends a film is no order.
