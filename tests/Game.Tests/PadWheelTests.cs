@@ -362,6 +362,32 @@ public sealed class PadWheelTests : GameTest
         Assert.True(Player.input.Gadgets.Open);
     }
 
+    /// <summary>Any button ends a film, also the one for grenades when there are none left.</summary>
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true,  0)]
+    public void The_grenade_button_says_that_nothing_is_left_unless_it_ends_a_film(bool film, int words)
+    {
+        TrickYard.Enter();
+        CinematicDirector.Boot();
+        var pad = Gamepad.Connect("Pad");
+        var gear = Player.Object.Get<PlayerEquipment>()!;
+        gear.SetStartKit(0, 1, 0);
+        pad.Feed("leftShoulder", 1f);
+        Loop.StepFor(0.1f);
+        pad.Feed("leftShoulder", 0f);
+        Loop.StepFor(0.1f);
+        gear.SetStartKit(0, 0, 0);
+        if (film) CinematicDirector.I!.CutBegin(Player);
+        Loop.StepFor(0.1f);
+        Assert.Equal((GadgetSlot.Flash, film), (Player.input!.Gadgets.Ready, PlayerHud.LooksElsewhere));
+        var told = new List<string>();
+        Player.Toast.Listen(Player, told.Add);
+        pad.Feed("rightShoulder", 1f);
+        Loop.StepFor(0.1f);
+        Assert.Equal(words, told.Count);
+    }
+
     [Fact]
     public void The_shift_that_ends_a_film_gives_no_order()
     {

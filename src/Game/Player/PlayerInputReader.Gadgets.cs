@@ -11,6 +11,9 @@ public sealed partial class PlayerInputReader
 
     public GadgetWheelModel Gadgets { get; } = new();
 
+    /// <summary>He stands, no dog has him, and he looks through his own eyes.</summary>
+    private bool MayTakeGear => _owner.Live() is { DogPinned: false, health.IsAlive: true } && !PlayerHud.LooksElsewhere;
+
     private void ReadGadgets(ref InputFrame frame)
     {
         if (!_gear.Exists()) _gear = Object.Get<PlayerEquipment>();
@@ -23,7 +26,7 @@ public sealed partial class PlayerInputReader
 
         GadgetInput.Refresh(Gadgets, _gear);
         // Nobody looks for another gadget while he lies there, has a dog upon him, watches a film or has a live grenade in his hand, nor while the stick steers a missile, looks around a corner or for the place of what the shift has just given him.
-        var busy = _owner.Live() is not { DogPinned: false, health.IsAlive: true } || PlayerHud.LooksElsewhere || _layerUsed || _leansOut || _gear.HasPendingRelease || _gear.FlyingMissile || frame.grenadeHeld || frame.flashHeld || frame.strikeHeld;
+        var busy = !MayTakeGear || _layerUsed || _leansOut || _gear.HasPendingRelease || _gear.FlyingMissile || frame.grenadeHeld || frame.flashHeld || frame.strikeHeld;
         var stick = Gamepad.RightStick;
         var open = Gadgets.Step(_padShift.Held, stick, busy, Clock.UnscaledDelta, out var command);
         // The press that ends a film is no order.
@@ -48,7 +51,7 @@ public sealed partial class PlayerInputReader
         if (!_grenade.HeldOn(InputKind.Keyboard)) frame.grenadePressed = frame.grenadeHeld = false;
         var (ready, pressed) = (Gadgets.Ready, _grenade.PressedOn(InputKind.Gamepad));
         if (Gadgets[ready].Usable) GadgetInput.Apply(new GadgetCommand(ready, pressed, Held: !GadgetWheelRules.IsHandItem(ready)), ref frame, gear);
-        else if (pressed) GadgetInput.Deny(_owner!, ready, Gadgets[ready]);
+        else if (pressed && MayTakeGear) GadgetInput.Deny(_owner!, ready, Gadgets[ready]);
     }
 
     private void CloseWheel()
