@@ -323,6 +323,22 @@ public sealed class TouchPlayTests : GameTest
         Assert.Equal((false, false), (Gear.IsCarryingSentry, Player.input!.Gadgets.Spread));
     }
 
+    /// <summary>The player may have put it where the wheel opens.</summary>
+    [Fact]
+    public void The_button_that_kills_a_dog_is_there_also_when_the_wheel_was_open()
+    {
+        Hold("", TouchTable.Clean, leftHanded: false);
+        var gadget = TouchLayoutTests.Spec("Gadget");
+        MobileControlSettings.SetOverrides(new Dictionary<string, HudButtonOverride> { ["Melee"] = new(gadget.x, gadget.y + 170f, 1f, 1f) });
+        TrickYard.Enter();
+        Loop.StepFor(0.1f);
+        Touch(TouchKey.Gadget, 0.05f);
+        Assert.True(Player.input!.Gadgets.Spread);
+        Player.BeginPin(TrickYard.Meet(EnemyRole.Hound, 2f), HoundAttack.PinWindow);
+        Loop.StepFor(0.1f);
+        Assert.Equal((true, true), (Player.DogPinned, Glass.ButtonRectPx(TouchKey.Melee) is not null));
+    }
+
     [Fact]
     public void A_thumb_that_stays_on_the_glass_walks_on_after_a_pause()
     {

@@ -89,6 +89,13 @@ public sealed partial class TouchControls
             return;
         }
 
+        if (_now.Pinned || _now.Downed)
+        {
+            // He can take nothing from the wheel, and may need a button that it covers.
+            Wheel.Fold(button.IsDown);
+            return;
+        }
+
         _gadgetDragged = button.PressedThisFrame ? 0f : _gadgetDragged + button.Drag.Length();
         var command = Wheel.TouchStep(button.IsDown, _gadgetDragged / PixelsPerMm, _ring!.Tapped, _elsewhere, Clock.SteadyDelta);
         if (Wheel.Denied is { } denied) GadgetInput.Deny(_player, denied, Wheel[denied]);
