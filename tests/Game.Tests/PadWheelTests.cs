@@ -156,6 +156,31 @@ public sealed class PadWheelTests : GameTest
         Assert.Equal(order, (CompanionCommand)Player.input!.Frame.commandPressed);
     }
 
+    /// <summary>The wheel held his view fast until he let go of the stick.</summary>
+    [Theory]
+    //          button           order                          thrown
+    [InlineData("",              CompanionCommand.FocusTarget,  0)]
+    [InlineData("rightShoulder", CompanionCommand.None,         1)]
+    public void Whoever_presses_the_shift_as_he_turns_turns_on(string button, CompanionCommand order, int thrown)
+    {
+        TrickYard.Enter();
+        var pad = Gamepad.Connect("Pad");
+        var gear = Player.Object.Get<PlayerEquipment>()!;
+        gear.SetStartKit(1, 1, 0);
+        Loop.StepFor(0.5f);
+        pad.Feed("rightStick", Vector2.UnitX);
+        Loop.StepFor(0.1f);
+        pad.Feed("leftShoulder", 1f);
+        Loop.StepFor(0.05f);
+        var yaw = Player.motor!.Yaw;
+        if (button.Length > 0) pad.Feed(button, 1f);
+        Loop.StepFor(0.15f);
+        Assert.True(Player.motor.Yaw > yaw + 15f);
+        pad.Feed("leftShoulder", 0f);
+        Loop.Step(1f / 60f);
+        Assert.Equal((order, thrown), ((CompanionCommand)Player.input!.Frame.commandPressed, 1 - gear.Flashbangs));
+    }
+
     /// <summary>The stick that points in the wheel is the one that turns him.</summary>
     [Theory]
     //          aside  ahead  wheel

@@ -9,6 +9,9 @@ public sealed partial class PlayerInputReader
     /// <summary>The stick still lies where it pointed, and turns nothing until it has rested.</summary>
     private bool _stickPoints;
 
+    /// <summary>The stick turned him already when the shift went down, and goes on until that has been held for a while: a tap gives an order, and gear behind the shift has to be aimed.</summary>
+    private bool _turnsOn;
+
     public GadgetWheelModel Gadgets { get; } = new();
 
     /// <summary>He stands, no dog has him, and he looks through his own eyes.</summary>
@@ -25,9 +28,10 @@ public sealed partial class PlayerInputReader
         }
 
         GadgetInput.Refresh(Gadgets, _gear);
-        // Nobody looks for another gadget while he lies there, has a dog upon him, watches a film or has a live grenade in his hand, nor while the stick steers a missile, looks around a corner or for the place of what the shift has just given him.
-        var busy = !MayTakeGear || _layerUsed || _leansOut || _gear.HasPendingRelease || _gear.FlyingMissile || frame.grenadeHeld || frame.flashHeld || frame.strikeHeld;
         var stick = Gamepad.RightStick;
+        _turnsOn = stick.Length() >= GadgetWheelRules.PadOpenStick && (!_padShift.Held || (_turnsOn && _shiftHeldFor < UseHoldTime));
+        // Nobody looks for another gadget while he lies there, has a dog upon him, watches a film or has a live grenade in his hand, nor while the stick still turns him, steers a missile, looks around a corner or for the place of what the shift has just given him.
+        var busy = !MayTakeGear || (_turnsOn && _padShift.Held) || _layerUsed || _leansOut || _gear.HasPendingRelease || _gear.FlyingMissile || frame.grenadeHeld || frame.flashHeld || frame.strikeHeld;
         var open = Gadgets.Step(_padShift.Held, stick, busy, Clock.UnscaledDelta, out var command);
         // The press that ends a film is no order.
         _shiftUsed |= open || (PlayerHud.LooksElsewhere && _padShift.Held);
