@@ -110,6 +110,20 @@ public sealed class CompanionKitTests : GameTest
         Assert.Empty(Medkit.All);
     }
 
+    /// <summary>Until then she holds his hand.</summary>
+    [Fact]
+    public void A_medkit_waits_until_whoever_she_has_helped_up_stands()
+    {
+        var kits = Match(CompanionKind.Harrier).Object.Get<CompanionMedkits>()!;
+        Loop.StepFor(5f);
+        var (up, reaches) = (0f, 0f);
+        Player.health!.Revived.ListenAlways(() => up = Clock.Time);
+        kits.WindingUp.ListenAlways(_ => reaches = Clock.Time);
+        Player.health.LieDown();
+        Assert.True(TrickYard.Until(() => reaches > 0f, 25f));
+        Assert.InRange(reaches - up, AnimHookup.GetUpOnFeet - 0.1f, 3f);
+    }
+
     /// <summary>The squad may get out while she throws one, and the last film looks on.</summary>
     [Fact]
     public void No_medkit_hangs_in_the_air_without_her()

@@ -222,6 +222,23 @@ public sealed class PartnerBodyTests : GameTest
         }
     }
 
+    /// <summary>Whoever is helped up has a hand that pulls him, and whoever isn't props himself on his own.</summary>
+    [Fact]
+    public void A_partner_is_on_his_feet_before_he_takes_up_his_rocket_launcher()
+    {
+        var aims = new PlayerBody.State(0, 0f, -1);
+        var body = new SceneObject("Partner").Add<PlayerBody>();
+        var launcher = body.Object.Add<PlayerLauncher>();
+        launcher.raised = true;
+        body.Preview = aims with { Downed = true };
+        Loop.StepFor(1.5f, Delta);
+        body.Preview = aims;
+        Loop.StepFor(0.9f, Delta);
+        Assert.False(launcher.TakesHands);
+        Loop.StepFor(1.5f, Delta);
+        Assert.True(launcher.TakesHands);
+    }
+
     /// <summary>Rounds left, a better gun and quick hands halve the time that it usually takes.</summary>
     [Theory]
     [InlineData(0.51f, true)]

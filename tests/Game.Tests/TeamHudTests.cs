@@ -25,6 +25,27 @@ public sealed class TeamHudTests : GameTest
         static string Marks() => string.Join(' ', Scenes.FindAll<UiText>().Where(text => text.Object.Name == "Label" && text.Object.Transform.Parent!.Parent!.Object.Name == "Mates").Select(text => text.Text));
     }
 
+    /// <summary>The line below the crosshair says it where it can.</summary>
+    [Fact]
+    public void Who_lies_beside_a_player_has_a_mark_while_that_one_holds_a_mine()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        PortStreet.Enter();
+        var wren = CompanionAI.All[0];
+        Assert.True(wren.Walk.PutAt(PortStreet.Place + Vector3.UnitX));
+        wren.Health.LieDown();
+        wren.Enabled = false;
+        Loop.StepFor(0.3f);
+        Assert.StartsWith("Revive", Said("Prompt"));
+        Assert.Equal(0, Marks());
+        var gear = PlayerCombat.Local!.Object.Get<PlayerEquipment>()!;
+        gear.SetStartKit(0, 0, 1);
+        Press("key/h", after: 0.3f);
+        Assert.Equal((true, 1), (gear.IsHoldingClaymore, Marks()));
+
+        static int Marks() => Scenes.FindAll<UiText>().Count(static text => text.Object.Name == "Label" && text.Object.Transform.Parent!.Parent!.Object.Name == "Mates");
+    }
+
     /// <summary>The run goes on with that one.</summary>
     [Fact]
     public void Who_is_down_waits_for_a_partner_who_gets_up_by_himself()

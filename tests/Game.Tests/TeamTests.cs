@@ -214,6 +214,20 @@ public sealed class TeamTests : GameTest
     }
 
     [Fact]
+    public void The_medic_treats_whoever_he_has_helped_up_once_both_stand()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        PortStreet.Enter();
+        Call(TeamKind.Support);
+        var (medic, wren) = (Scenes.FindFirst<TeamMedic>()!, CompanionAI.All.Find(static one => !one.IsTeam)!.Health);
+        wren.LieDown();
+        Assert.True(TrickYard.Until(() => wren.IsAlive, 15f));
+        Loop.StepFor(AnimHookup.GetUpOnFeet - 0.1f);
+        Assert.False(medic.IsTreating);
+        Assert.True(TrickYard.Until(() => medic.IsTreating, 2f));
+    }
+
+    [Fact]
     public void Whoever_could_get_up_alone_reads_that_the_medic_helps_him()
     {
         GameSession.SquadInstead = [];

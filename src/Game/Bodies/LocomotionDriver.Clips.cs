@@ -16,8 +16,11 @@ public sealed partial class LocomotionDriver
     /// <summary>A movement that lasts until it is ended, or 0.</summary>
     public int BaseHold { get; private set; }
 
-    /// <summary>A stagger, a gesture or a lasting movement has the whole body.</summary>
-    public bool BaseClipOwned => Clock < _staggerUntil || Clock < _fullUntil || BaseHold != 0;
+    /// <summary>A lasting movement has the whole body, or the last one that ends it.</summary>
+    public bool IsAtWork => BaseHold != 0 || Clock < _fullUntil;
+
+    /// <summary>The same, or a stagger has it.</summary>
+    public bool BaseClipOwned => IsAtWork || Clock < _staggerUntil;
 
     private bool IsProne => _proneOn || _lying > 0f;
 

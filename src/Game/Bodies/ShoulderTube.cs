@@ -39,7 +39,7 @@ public abstract class ShoulderTube : BodyProp
 
     public override void Pose(ArmedBody body, ref HumanoidPuppet.Frame frame, float delta)
     {
-        (_up, _kick) = (Maths.MoveTowards(_up, Wanted && body.Legs.BaseHold == 0 ? 1f : 0f, delta / RaisesIn), Maths.MoveTowards(_kick, 0f, KickFades * delta));
+        (_up, _kick) = (Maths.MoveTowards(_up, Wanted && !body.Legs.IsAtWork ? 1f : 0f, delta / RaisesIn), Maths.MoveTowards(_kick, 0f, KickFades * delta));
         if (!Tube.Exists()) return;
         if (Tube.Object.ActiveSelf != Carried) Tube.Object.SetActive(Carried);
         if (_up <= 0f) return;

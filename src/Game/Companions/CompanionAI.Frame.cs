@@ -73,8 +73,7 @@ public sealed partial class CompanionAI
 
         TickGuns(delta);
         TickRevive(delta);
-        // Two who rise hand in hand stay together until both stand, unless somebody shoots at them.
-        if (Clock.Time < _togetherUntil && _target is not { visible: true })
+        if (RisesTogether)
         {
             Halt();
             return;

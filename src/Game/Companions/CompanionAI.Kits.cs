@@ -19,8 +19,11 @@ public sealed partial class CompanionAI
     /// <summary>He gets out of danger, or makes room, whatever he is about.</summary>
     internal bool StepsAside => Clock.Time < _aside;
 
+    /// <summary>Two who rise hand in hand stay together until both stand, unless somebody shoots at them.</summary>
+    internal bool RisesTogether => Clock.Time < _togetherUntil && _target is not { visible: true };
+
     /// <summary>On his feet, and his hands are free for something else than the gun.</summary>
-    internal bool HandsFree => Health.IsAlive && !_reviving && !_sprints && !ProneBusy;
+    internal bool HandsFree => Health.IsAlive && !_reviving && !RisesTogether && !_sprints && !ProneBusy;
 
     /// <summary>He has no time for anything but that. Whoever clears the way to a body has.</summary>
     internal bool IsHurried => _goal is CompanionGoal.Retreat or CompanionGoal.Regroup or CompanionGoal.Resupply || (_goal == CompanionGoal.Revive && _revivePlan == RevivePlan.ReviveNow);

@@ -86,7 +86,7 @@ public sealed class TeamMedic : CompanionKit
         if (IsTreating ? distance <= FollowsBeyond || !found : isThere)
         {
             Companion.Halt();
-            if (!IsTreating) Treat(patient);
+            if (!IsTreating && !Companion.RisesTogether) Treat(patient);
         }
         else if (!IsTreating && Clock.Time - _pickedAt > SupportTeamRules.HealGiveUp) End();
         else Companion.MoveTo(found ? spot : at, distance > RunsBeyond ? Companion.Def.sprintSpeed : Companion.Def.runSpeed);

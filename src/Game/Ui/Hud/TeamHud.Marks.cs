@@ -54,8 +54,9 @@ public sealed partial class TeamHud
         _marks.End();
     }
 
-    /// <summary>The line below the crosshair already says how to get him up.</summary>
-    private bool IsOffered(Combatant mate) => _hud!.combat.Live()?.FocusedInteractable is ReviveInteractable fallen && fallen.Object == mate.Object;
+    /// <summary>The line below the crosshair already says how to get him up, unless it tells of what the hands hold.</summary>
+    private bool IsOffered(Combatant mate) => _hud!.combat.Live()?.FocusedInteractable is ReviveInteractable fallen && fallen.Object == mate.Object
+        && Object.Get<PlayerEquipment>() is not ({ Held: not HeldGear.None } or { IsCarryingSentry: true });
 
     private void Mark(Combatant mate, int index)
     {
