@@ -788,6 +788,25 @@ public sealed class CinemaTests : GameTest
         Assert.False(MatchCuts.I.PipPlaying);
     }
 
+    [Fact]
+    public void A_pause_takes_nothing_from_the_arrow_to_whoever_has_come()
+    {
+        GameSettings.SetCinematics(GameSettings.CinematicsReduced);
+        Loop.Start("Zirodidez");
+        Loop.StepFor(0.5f);
+        CinematicDirector.I!.ArrowAt(PlayArea.Centre);
+        Loop.StepFor(1f);
+        GameSession.I!.SetPaused(true);
+        Loop.StepFor(5f);
+        GameSession.I.SetPaused(false);
+        Loop.StepFor(1f);
+        Assert.True(Points());
+        Loop.StepFor(2f);
+        Assert.False(Points());
+
+        static bool Points() => Scenes.FindAll<UiImage>().Exists(static image => image is { Enabled: true, Object.Name: "BossArrow" });
+    }
+
     /// <summary>As for somebody who joins his friend in mid-fight, on a slow machine.</summary>
     [Fact]
     public void Whoever_stands_there_behind_the_loading_picture_is_introduced_after_it()
