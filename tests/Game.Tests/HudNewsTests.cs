@@ -610,6 +610,17 @@ public sealed class HudNewsTests : GameTest
         Assert.Equal((1f, stays), (Seen("DownOverlay"), PromotionHud.LockupVisible));
     }
 
+    /// <summary>The same kill may bring all of it.</summary>
+    [Fact]
+    public void What_a_guns_kills_have_opened_is_read_after_a_new_rank()
+    {
+        Begin();
+        PromotionHud.Enqueue(new PromotionHud.Promotion(11, 12, []));
+        Assert.True(Until(static () => PromotionHud.LockupVisible, 6f));
+        foreach (var what in (string[])["Laser Module", "Woodland camo"]) GunProgress.Unlocked.Raise(PlayerCombat.Local!.Current!.data, what);
+        foreach (var what in (string[])["LASER MODULE", "WOODLAND CAMO"]) Assert.True(Until(() => Said("Toast", "Phys").Contains(what, StringComparison.Ordinal), 12f));
+    }
+
     /// <summary>Both stand in the same place.</summary>
     [Fact]
     public void A_new_rank_makes_way_for_what_the_last_one_standing_has_to_know()
