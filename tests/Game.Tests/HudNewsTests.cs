@@ -610,6 +610,30 @@ public sealed class HudNewsTests : GameTest
         Assert.Equal((1f, stays), (Seen("DownOverlay"), PromotionHud.LockupVisible));
     }
 
+    /// <summary>The same kill may bring all of it.</summary>
+    [Fact]
+    public void What_a_guns_kills_have_opened_is_read_after_a_new_rank()
+    {
+        Begin();
+        PromotionHud.Enqueue(new PromotionHud.Promotion(11, 12, []));
+        Assert.True(Until(static () => PromotionHud.LockupVisible, 6f));
+        foreach (var what in (string[])["Laser Module", "Woodland camo"]) GunProgress.Unlocked.Raise(PlayerCombat.Local!.Current!.data, what);
+        foreach (var what in (string[])["LASER MODULE", "WOODLAND CAMO"]) Assert.True(Until(() => Said("Toast", "Phys").Contains(what, StringComparison.Ordinal), 12f));
+    }
+
+    /// <summary>Both stand in the same place.</summary>
+    [Fact]
+    public void A_new_rank_makes_way_for_what_the_last_one_standing_has_to_know()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        Begin();
+        PromotionHud.Enqueue(new PromotionHud.Promotion(11, 12, []));
+        Assert.True(Until(static () => PromotionHud.LockupVisible, 6f));
+        Down(CompanionAI.All[0].Health);
+        Loop.StepFor(0.6f);
+        Assert.Equal((1f, false), (Seen("LastStand"), PromotionHud.LockupVisible));
+    }
+
     /// <summary>Its last step may bring both, and with large letters they would lie on each other.</summary>
     [Fact]
     public void Where_much_is_shown_a_new_rank_waits_until_a_challenge_that_was_done_was_read()

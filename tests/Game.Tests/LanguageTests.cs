@@ -16,7 +16,7 @@ public sealed partial class LanguageTests : GameTest
         Scenes.LoadNow("Zirodidez");
         Loop.StepFor(0.5f);
         var (player, told) = (PlayerCombat.Local!, new List<string>());
-        player.Toast.Listen(player, text => told.Add(Loc.T(text)));
+        GunProgress.Unlocked.Listen(player, (earner, what) => told.Add(Loc.T(ProgressionTracker.NewsOf(earner, what))));
         var gun = player.Current!.data;
         GunProgress.AddKills(gun, Camos.UnlockKills(6) - 1);
         Assert.Contains("Tarnung Arktis", Loc.T(GunProgress.Nearest()), StringComparison.Ordinal);

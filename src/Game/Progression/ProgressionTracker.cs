@@ -318,9 +318,12 @@ public sealed partial class ProgressionTracker : Component
 
     private void OnGunUnlock(WeaponData gun, string what)
     {
-        _combat.Live()?.ShowToast($"{Loc.AsTyped(Loc.Upper(Loc.T(what)))} UNLOCKED FOR THE {gun.displayName.ToUpperInvariant()}");
+        // The same kill may bring a new rank, which is read first.
+        PlayerHud.Local.Live()?.ShowReward(NewsOf(gun, what), icon: null);
         AudioPlayer.Play2D(Sfx.Buy, 0.35f, 1.3f);
     }
+
+    internal static string NewsOf(WeaponData gun, string what) => $"{Loc.AsTyped(Loc.Upper(Loc.T(what)))} UNLOCKED FOR THE {gun.displayName.ToUpperInvariant()}";
 
     private void Pay(int xp)
     {

@@ -32,6 +32,8 @@ public sealed partial class PlayerHud
         var partner = SquadStatus.Partner(combat, out var isCompanion);
         IsLastStanding = health.Live() is { IsAlive: true } && GameSession.I.Live() is not { IsGameOver: true }
             && (partner == SquadStatus.State.Dead || (isCompanion && partner == SquadStatus.State.Downed)) && !GameSession.OthersStand(health!);
+        // A new rank stands in the same place.
+        if (IsLastStanding) PromotionHud.YieldLockup();
         var situation = _equipment.Live() is { HasSelfRevive: true } ? LastStandBanner.Situation.HasSecondWind
             : partner == SquadStatus.State.Downed ? LastStandBanner.Situation.PartnerDowned : LastStandBanner.Situation.PartnerDead;
         _lastStand.Tick(delta, IsLastStanding, situation, TopRoom, _bannerGroup.Alpha > 0.05f ? _bannerBand.Rect.SizeDelta.Y - _banner.Position.Y : 0f, TopTaken);

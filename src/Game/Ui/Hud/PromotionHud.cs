@@ -113,7 +113,7 @@ public sealed partial class PromotionHud : Component
     /// <summary>Danger is told first, then what the player has to do.</summary>
     private static bool MayStart(PlayerHud hud)
     {
-        if (Next is not { } next || GameSession.I.Live() is { IsPaused: true } || !hud.BannerIdle || hud.Report.Visible || PlayerHud.Silenced || CinematicDirector.HidesHud) return false;
+        if (Next is not { } next || GameSession.I.Live() is { IsPaused: true } || !hud.BannerIdle || hud.IsLastStanding || hud.Report.Visible || PlayerHud.Silenced || CinematicDirector.HidesHud) return false;
         // On the glass it stands lower, where a notice and the free reward are.
         if (HudPlacement.Active && (WaveRewardOffer.Choices.Count > 0 || SideNotice.Visible)) return false;
         return next.items.Count == 0 || (WaveRewardOffer.Choices.Count == 0 && !TheirPlaceIsTaken(hud));
