@@ -249,10 +249,15 @@ public sealed class ExtractionTests : GameTest
         Assert.True(AlliedTeams.ServerCallIn(player, TeamKind.Rifle));
         // The squad would run through it.
         CarePackage.Create(1, new CareDropSpot.Spot(zone + aside * 6f, aside), CareContent.Armor, 0, gear, CarePackage.LandsAfter);
+        // It would burst among the runners.
+        gear.TryGiveSupport(SupportKind.GuidedMissile);
+        Press("key/4");
+        Assert.True(gear.FlyingMissile);
         for (var left = 300; left > 0 && !director.Extracted; left--) Loop.Step(1f / 30f);
         Loop.StepFor(0.3f);
         Assert.Equal((true, 0, 0, 0), (ExtractionEvents.OutroActive, SentryView.All.Count, AlliedTeam.All.Count, CarePackage.Dropped.Count));
         Assert.Null(Scenes.FindFirst<RopeTransport>());
+        Assert.Null(Scenes.FindFirst<GuidedMissileView>());
         Assert.Empty(Errors);
     }
 

@@ -125,6 +125,16 @@ public sealed partial class PlayerEquipment
         else ServerCallCrate(marker, at);
     }
 
+    /// <summary>The squad is out: what is still on its way would come down in the last film, too.</summary>
+    internal static void CallOffAirSupport()
+    {
+        foreach (var gear in Everybody)
+        {
+            gear._strikes.Clear();
+            gear.ClearMissile();
+        }
+    }
+
     private void ServerSmoke(int id, Vector3 at, Vector3 run, SupportKind kind, float seconds) => MarkerSmokes.Send(this, (id, at, run, kind, seconds));
 
     private void ShowSmokeTo(ulong newcomer)

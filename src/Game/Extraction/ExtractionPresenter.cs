@@ -168,6 +168,7 @@ public sealed class ExtractionPresenter : Component
     /// <summary>Nobody stands on the field any more. Each wish ends with this object, or with the run.</summary>
     private void TakeAway()
     {
+        PlayerEquipment.CallOffAirSupport();
         foreach (var body in Combatant.PlayerSide) body.Object.Get<PlayerBody>()?.Hidden.Hold(this);
         if (PlayerCombat.Local.Live() is not { } player) return;
         player.Disabled.Hold(this);
