@@ -133,6 +133,26 @@ public sealed class CompanionBodyTests : GameTest
         Assert.InRange(Vector3.Distance(player.Position, stood), 0f, 0.02f);
     }
 
+    [Fact]
+    public void Whoever_stands_in_a_friend_sees_nothing_of_what_he_takes_in_hand()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        Loop.Start("Zirodidez");
+        WaveDirector.I!.Enabled = false;
+        Loop.StepFor(1f);
+        var friend = CompanionAI.All[0];
+        friend.Enabled = friend.Object.Get<CompanionBody>()!.Enabled = false;
+        friend.Object.Get<NavigationAgent>()!.Warp(PlayerCombat.Local!.Transform.Position);
+        Loop.StepFor(0.2f, Delta);
+        var body = friend.Object.Get<PlayerBody>()!;
+        body.Preview = body.Preview!.Value with { Weapon = Ballistics.WeaponIndex(EnemyLoadout.W("Bison")), Gear = EquipmentUse.Frag };
+        Loop.StepFor(1.5f, Delta);
+        Assert.True(body.Transform.FindDeep("FragGrenade").Exists());
+        var parts = new List<Renderer>();
+        body.Object.GetInChildren(parts);
+        Assert.All(parts, static part => Assert.True(part.Hidden, part.Object.Name));
+    }
+
     private static PlayerBody Stand(CompanionDef who, Vector3 at)
     {
         var one = new SceneObject(who.displayName);

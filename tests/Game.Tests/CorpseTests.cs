@@ -341,6 +341,28 @@ public sealed class CorpseTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>A run is lost a frame after its last player has gone down.</summary>
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(90, false)]
+    public void Whoever_falls_with_his_run_is_thrown_off_his_feet_and_only_slumps_if_he_has_lain_there(int framesDown, bool isThrown)
+    {
+        Block(new Vector3(0f, -0.5f, 0f), new Vector3(40f, 1f, 40f));
+        var partner = new SceneObject("Partner");
+        var health = partner.Add<Health>(made => made.canBeDowned = true);
+        var body = partner.Add<PlayerBody>();
+        var stands = new PlayerBody.State(0, 0f, Ballistics.WeaponIndex(EnemyLoadout.W("Kestrel")));
+        body.Preview = stands;
+        Loop.StepFor(0.5f);
+        body.Preview = stands with { Downed = true };
+        for (var frame = 0; frame < framesDown; frame++) Loop.Step(1f / 60f);
+        health.Kill(default);
+        Loop.Step(1f / 60f);
+        // His knees give way.
+        var hips = Scenes.FindFirst<Ragdoll>()!.Object.Get<Skeleton>()!.Bone(HumanBone.Hips)!.Object.Get<RigidBody>()!;
+        Assert.Equal(isThrown, hips.Velocity.Y < -0.5f);
+    }
+
     [Fact]
     public void Who_dies_while_he_helps_somebody_lets_go_and_drops_the_gun_from_his_back()
     {

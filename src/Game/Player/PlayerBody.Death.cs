@@ -6,6 +6,9 @@ public sealed partial class PlayerBody
     /// <summary>Seconds in which he takes the pose of somebody who has lain there for long, when he is dead already as one first sees him.</summary>
     private const float LiesFirst = 0.3f;
 
+    /// <summary>Share of the way to the ground from which on he only slumps. A run is lost a frame after its last one has gone down, who still stands then.</summary>
+    private const float LiesFrom = 0.2f;
+
     private Ragdoll? _corpse;
     private bool _fell;
     private float _limpFrom;
@@ -29,7 +32,7 @@ public sealed partial class PlayerBody
                 _corpse.Pinned = true;
                 foreach (var prop in _props) prop.Fall(_corpse);
                 var hit = DeathRagdoll.Read(_health.LastDamage, _health, -Transform.Forward);
-                if (_wasDown) DeathRagdoll.Slump(_corpse, hit, body.ChestPoint);
+                if (_wasDown && (_lies > LiesFrom || _pair.Part == RevivePairBody.Role.Downed)) DeathRagdoll.Slump(_corpse, hit, body.ChestPoint);
                 else DeathRagdoll.Throw(_corpse, hit, body.ChestPoint);
             }
         }

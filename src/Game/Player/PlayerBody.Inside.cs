@@ -3,6 +3,8 @@ namespace Quellor;
 // Friends walk through one another and kneel over one another: whoever has his eye inside a body doesn't see it.
 public sealed partial class PlayerBody
 {
+    private static readonly List<Renderer> Parts = [];
+
     private readonly List<Renderer> _unseen = [];
     private bool _hasEyeInside;
     private float _insideFor;
@@ -14,17 +16,23 @@ public sealed partial class PlayerBody
         foreach (var part in (ReadOnlySpan<HumanBone>)[HumanBone.Head, HumanBone.Chest, HumanBone.Hips])
             if (body.Puppet.Bone(part) is { } bone) nearest = Math.Min(nearest, Vector3.Distance(bone.Position, eye.Transform.Position));
         var inside = ReviveFramingRules.HideStep(_hasEyeInside, nearest, ref _insideFor, delta);
-        if (inside == _hasEyeInside) return;
-        if (!inside)
+        if (inside) Hide();
+        else if (_hasEyeInside) ShowAgain();
+    }
+
+    /// <summary>In each frame anew, as he may have taken another gun in hand.</summary>
+    private void Hide()
+    {
+        _hasEyeInside = true;
+        Object.GetInChildren(Parts);
+        foreach (var part in Parts)
         {
-            ShowAgain();
-            return;
+            if (part.Hidden) continue;
+            part.Hidden = true;
+            _unseen.Add(part);
         }
 
-        _hasEyeInside = true;
-        Object.GetInChildren(_unseen);
-        _unseen.RemoveAll(static part => part.Hidden);
-        foreach (var part in _unseen) part.Hidden = true;
+        Parts.Clear();
     }
 
     private void ShowAgain()
