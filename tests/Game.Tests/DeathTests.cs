@@ -75,6 +75,24 @@ public sealed class DeathTests : GameTest
         Assert.Equal("EXPLOSION", partner.Get(static () => DeathTips.For(Killer).Title));
     }
 
+    [Fact]
+    public void A_guest_whom_his_own_mine_brings_down_isnt_told_of_the_bomb_dog_that_it_has_killed()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        Partner.Play(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var guest = GameSession.I!.players[1];
+        EnemyPool.Spawn(EnemyRole.Hound, guest.Transform.Position + guest.Transform.Forward * 1.5f, variant: EnemyVariant.Bomb).Health!.Kill(default);
+        Partner.Play(0.3f);
+        guest.health!.LoseArmor();
+        guest.health.ServerSetCurrent(20f);
+        Explosions.ServerSelfDamage(guest.Transform.Position, 5f, 240f, guest.Object);
+        Partner.Play(0.5f);
+        Assert.True(guest.health.IsDowned);
+        Assert.Equal((1, "EXPLOSION"), partner.Get(static () => (BombCorpse.All.Count, DeathTips.For(Killer).Title)));
+    }
+
     private static KillerRecord Killer => KillerTracker.Local!.Killer;
 
     private static void Fell(EnemyRole role, DamageKind kind) =>

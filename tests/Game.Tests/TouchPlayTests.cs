@@ -283,19 +283,26 @@ public sealed class TouchPlayTests : GameTest
         Assert.Equal((false, "KESTREL AR", "Kestrel AR"), (Gear.IsHoldingClaymore, named, Player.Current!.data.displayName));
     }
 
-    /// <summary>It did nothing while he had the launcher.</summary>
+    /// <summary>It did nothing while he had the launcher, or the mine.</summary>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void A_tap_to_aim_a_rocket_does_not_raise_the_rifle_that_comes_after_it(bool byFinger)
+    [InlineData(true,  false)]
+    [InlineData(false, false)]
+    [InlineData(true,  true)]
+    [InlineData(false, true)]
+    public void A_tap_to_aim_a_rocket_or_a_mine_does_not_raise_the_rifle_that_comes_after_it(bool byFinger, bool mine)
     {
         Options.AimByClick.Set(true);
         if (byFinger) Hold("", TouchTable.Clean, leftHanded: false);
         TrickYard.Enter();
         Player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
-        Gear.OwnerTakeRocketLauncher();
+        Gear.SetStartKit(0, 0, 1);
+        if (!mine) Gear.OwnerTakeRocketLauncher();
         Loop.StepFor(1.5f);
-        Player.Current!.SetAmmo(1, 0);
+        if (!mine) Player.Current!.SetAmmo(1, 0);
+        else if (byFinger) Touch(TouchKey.Gadget, 0.5f);
+        else InputDevices.Tap("key/h");
+        Loop.StepFor(0.3f);
+        Assert.Equal(mine, Gear.IsHoldingClaymore);
         if (byFinger) Touch(TouchKey.Ads, 0.05f);
         else InputDevices.Tap("mouse/rightButton");
         Loop.StepFor(0.1f);
@@ -303,7 +310,7 @@ public sealed class TouchPlayTests : GameTest
         else InputDevices.Tap("mouse/leftButton");
         Assert.True(TrickYard.Until(static () => !Gear.HasRocketLauncher, 3f));
         Loop.StepFor(2f);
-        Assert.Equal(("Kestrel", 0f), (Player.Current!.data.Name, Player.AdsBlend));
+        Assert.Equal(("Kestrel", 0f, mine ? 0 : 1), (Player.Current!.data.Name, Player.AdsBlend, Gear.Claymores));
     }
 
     /// <summary>However long the finger stays on it.</summary>

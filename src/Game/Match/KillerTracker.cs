@@ -29,8 +29,9 @@ public sealed class KillerTracker : Component
         // Its sapper may be dead by now. Then a guest hears only where the blast came from.
         if (hit.attacker.Exists() ? hit.attacker.Get<PlantedBomb>() is not null : hit.kind == DamageKind.Explosion && PlantedBomb.IsAt(hit.origin))
             return new KillerRecord(DeathCause.SapperCharge, EnemyRole.Sapper, GameAssets.I?.Enemy(EnemyRole.Sapper)?.displayName ?? "", false);
-        // Nobody is named to a guest, and he would blame whoever stands beside the drum.
-        if (hit.kind == DamageKind.Explosion && !hit.attacker.Exists() && DestructibleManager.BurstsAt(hit.origin)) return new KillerRecord(DeathCause.Blast, null, "", false);
+        // His own blast is his, whatever lies beside him. Of a drum's nobody is named to a guest, and he would blame whoever stands there.
+        if (hit.kind == DamageKind.Explosion && (hit.attacker.Exists() ? hit.attacker.Get<PlayerCombat>() is not null : DestructibleManager.BurstsAt(hit.origin)))
+            return new KillerRecord(DeathCause.Blast, null, "", false);
         var enemy = hit.attacker.Live()?.Get<EnemyAI>() ?? Nearest(hit);
         if (hit.kind == DamageKind.Explosion && enemy?.Archetype is null or { blastCause: DeathCause.GunshipCrash } && RocketSalvo.StruckNear(hit.point))
             return new KillerRecord(DeathCause.RocketSalvo, EnemyRole.Kite, WaveTitleCard.VariantName(EnemyVariant.RocketKite)!, false);

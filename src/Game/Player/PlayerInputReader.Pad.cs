@@ -155,7 +155,8 @@ public sealed partial class PlayerInputReader
         }
         else
         {
-            if ((taps && _aim.PressedOn(InputKind.Gamepad)) || (clicks && PressedByKeys(_aim))) _aimToggled ^= !PlayerHud.LooksElsewhere;
+            // With a mine or the remote in the hands a press does nothing, also to the gun that comes after it.
+            if ((taps && _aim.PressedOn(InputKind.Gamepad)) || (clicks && PressedByKeys(_aim))) _aimToggled ^= !PlayerHud.LooksElsewhere && _gear.Live() is not { Held: not HeldGear.None };
             // Whoever aims with another device, or plays on the glass by now, has put this one away.
             else if (_aim.Pressed || UsingFingers) _aimToggled = false;
             if (frame.sprintPressed || frame.swapPressed || frame.slotPressed != 0 || UiOwnsInput || _owner.Live()?.health.Live() is { IsDead: true }) _aimToggled = false;

@@ -67,7 +67,7 @@ public sealed partial class TouchControls
         // A tap aims until the next one. A shield, or a sentry in the hands, wants the button itself, and a rocket launcher has no sight.
         var holds = MobileControlSettings.AimButton == AimButtonMode.Hold || _now.ShieldOnArm || _now.CarriesSentry || gear is { RocketIsRaised: true };
         if (holds || Pressed(TouchKey.Swap) || frame.slotPressed != 0) _aimToggled = false;
-        else if (Pressed(TouchKey.Ads)) _aimToggled = !_aimToggled;
+        else if (Pressed(TouchKey.Ads) && _now is { HoldsClaymore: false, HoldsRemote: false }) _aimToggled = !_aimToggled;
         frame.aimHeld |= _aimToggled || fire.Aim || (holds && IsDown(TouchKey.Ads));
         _aimCue = FeelV4Critic.AimCueStep(ref _aimCueHeld, AutoFire.AimToFire && !_now.ShieldOnArm, frame.aimHeld || _player.AdsBlend > 0.5f, _aimCue, Clock.UnscaledDelta);
     }
