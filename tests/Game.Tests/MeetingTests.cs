@@ -608,6 +608,25 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Another room was found for him, and the service takes its time to close his. A friend may have its code by then.</summary>
+    [Theory]
+    [InlineData("begins alone")]
+    [InlineData("spends points")]
+    public void Whoever_goes_on_before_his_room_has_closed_keeps_it(string what)
+    {
+        Meet();
+        FindCoop.I!.OpenHostPage();
+        for (var left = 30; left > 0 && NetSession.I.Live() is not { HostRoomCode.Length: 6 }; left--) Play(0.5f);
+        _line!.Delay = 3f;
+        _ = ((IQuickSeat)FindCoop.I).GiveUpRoom();
+        _line.Delay = 0.05f;
+        if (what == "begins alone") Scenes.LoadNow("Zirodidez");
+        else MenuScreen.Open<PrestigePage>();
+        Play(5f);
+        Assert.Equal(what == "spends points", MenuScreen.Find<PrestigePage>().Exists());
+        Assert.False(SimulatedWorld.Shared.Read("ann", NetSession.I!.OnlineRoomId).Value.Locked);
+    }
+
     /// <summary>Another room was found for him just as he went back to the menu.</summary>
     [Fact]
     public void Whoever_leaves_his_room_is_led_to_no_other()

@@ -92,7 +92,7 @@ public sealed partial class FindCoop : IQuickSeat
 
     async Task<bool> IQuickSeat.GiveUpRoom()
     {
-        if (!await Wait.For(this, NetSession.I!.CloseIfEmpty(), 20f)) return false;
+        if (!await Wait.For(this, NetSession.I!.CloseIfEmpty(() => !IsExpected && ((IQuickSeat)this).WaitsInRoom), 20f)) return false;
         Object.Get<MainMenu>()!.ShowPage(MainMenu.Page.Hub);
         MenuScreen.Open<FindCoopScreen>();
         return true;
