@@ -789,6 +789,21 @@ public sealed class CinemaTests : GameTest
     }
 
     [Fact]
+    public void Whoever_comes_just_before_a_pause_has_his_film_after_it()
+    {
+        Begin();
+        Loop.StepFor(5.5f);
+        Player.health!.Invulnerable.Hold(this);
+        WaveDirector.I!.StartWave(3, OneOf(EnemyRole.Rusher));
+        Assert.True(TrickYard.Until(static () => EnemyAI.Alive.Count > 0, 4f));
+        Loop.StepFor(0.4f);
+        GameSession.I!.SetPaused(true);
+        Loop.StepFor(12f, 1f / 30f);
+        GameSession.I.SetPaused(false);
+        Assert.True(TrickYard.Until(static () => MatchCuts.I!.CutPlaying, 30f));
+    }
+
+    [Fact]
     public void A_pause_takes_nothing_from_the_arrow_to_whoever_has_come()
     {
         GameSettings.SetCinematics(GameSettings.CinematicsReduced);

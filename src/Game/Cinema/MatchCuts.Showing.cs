@@ -25,14 +25,14 @@ public sealed partial class MatchCuts
 
     private void ShowNext()
     {
-        if (_queue.Count == 0 || CinematicDirector.Now < _nextTry || _queue.Next(Situation()) is not var (request, mode) || mode == CutMode.None) return;
+        if (_queue.Count == 0 || Now < _nextTry || _queue.Next(Situation()) is not var (request, mode) || mode == CutMode.None) return;
         if (mode > CutMode.Notice && request.IsThere)
         {
             // Whoever still stands in a doorway makes no picture; a moment later he may.
             var shot = CutShot.For(request, _player!.rig!.cam!.Transform.Position);
-            if ((shot is not { IsOpen: true } || WasJustHit(request.Who) || WasJustHit(_player.Object.Get<Combatant>())) && _queue.PutBack(request, CinematicDirector.Now))
+            if ((shot is not { IsOpen: true } || WasJustHit(request.Who) || WasJustHit(_player.Object.Get<Combatant>())) && _queue.PutBack(request, Now))
             {
-                _nextTry = CinematicDirector.Now + TryEvery;
+                _nextTry = Now + TryEvery;
                 return;
             }
 
@@ -55,7 +55,7 @@ public sealed partial class MatchCuts
             || player.InteractProgress > 0f || player.Current is { IsReloading: true } or { LauncherReloading: true } || PromotionHud.Busy || CinematicDirector.I is not { ViewTaken: false, CutActive: false } || CinematicDirector.HidesHud || Clock.Scale < 0.99f);
         // Most displays keep notices until the wave is over. Till then they stand in nobody's way.
         var noticed = SideNotice.Visible || (SideNotice.Showing && !SideNotice.WaitsForWave) || RewardThermal.IsOn;
-        return new CutSituation(CinematicDirector.PlaysAlone, GameSettings.Cinematics, blocked, busy, noticed, CinematicDirector.Now, _waveAt < 0f ? -1f : CinematicDirector.Now - _waveAt, MenuStage.LowTier);
+        return new CutSituation(CinematicDirector.PlaysAlone, GameSettings.Cinematics, blocked, busy, noticed, Now, _waveAt < 0f ? -1f : Now - _waveAt, MenuStage.LowTier);
     }
 
     /// <summary>Time stands still meanwhile, so that it costs nobody anything.</summary>
@@ -83,7 +83,7 @@ public sealed partial class MatchCuts
     private void Begin(CutMode mode)
     {
         (_showing, _shownFor) = (mode, 0f);
-        _queue.NoteCut(CinematicDirector.Now);
+        _queue.NoteCut(Now);
         if (_request.FirstEver) SeenFlags.Mark(_request.Intel.id);
         if (_request.Intel.silent) return;
         if (_request.Arrival) CinematicAudio.Arrival(0.6f);
@@ -144,7 +144,7 @@ public sealed partial class MatchCuts
         {
             Words.Clear();
             CinematicDirector.I?.CutEnd(fadeHud: true);
-            _nextTry = CinematicDirector.Now + DisplayBack;
+            _nextTry = Now + DisplayBack;
             if (finished && _request.Arrival) CinematicDirector.I?.ArrowAt(_request.Who);
         }
 

@@ -19,6 +19,9 @@ public sealed partial class MatchCuts : Component
     private PlayerCombat? _player;
     private float _scanIn, _waveAt = -1f;
 
+    /// <summary>Seconds for which this run has stood still behind a menu.</summary>
+    private float _stoodFor;
+
     /// <summary>Of a wave with several bosses only the first is shown.</summary>
     private int _bossWave = -1;
 
@@ -30,6 +33,9 @@ public sealed partial class MatchCuts : Component
 
     /// <summary>There is something to read about an enemy.</summary>
     public static bool CardShows => I is { _cards.Shows: true };
+
+    /// <summary>Nobody's turn to be shown runs out in a pause.</summary>
+    private float Now => CinematicDirector.Now - _stoodFor;
 
     [LoadHook(LoadPhase.AfterFirstScene)]
     public static void Boot()
@@ -79,6 +85,7 @@ public sealed partial class MatchCuts : Component
             _player = player;
         }
 
+        if (GameSession.I.Live() is { IsPaused: true } && !GameSession.CoopRunning) _stoodFor += Clock.UnscaledDelta;
         if (ExtractionEvents.OutroActive) return;
         if ((_scanIn -= Clock.UnscaledDelta) <= 0f) Scan();
         if (_showing == CutMode.None) ShowNext();
@@ -97,10 +104,10 @@ public sealed partial class MatchCuts : Component
         _queue.Reset();
         _ledger.NewRun();
         _present.Clear();
-        (_match, _request, _waveAt, _bossWave) = (match, null!, -1f, -1);
+        (_match, _request, _waveAt, _bossWave, _stoodFor) = (match, null!, -1f, -1, 0f);
     }
 
-    private void OnPhase(WavePhase phase) => _waveAt = phase == WavePhase.Active ? CinematicDirector.Now : -1f;
+    private void OnPhase(WavePhase phase) => _waveAt = phase == WavePhase.Active ? Now : -1f;
 
     /// <summary>Who stands on the field that wasn't there a moment ago?</summary>
     private void Scan()
@@ -114,7 +121,7 @@ public sealed partial class MatchCuts : Component
             return;
         }
 
-        if (_waveAt < 0f) _waveAt = CinematicDirector.Now;
+        if (_waveAt < 0f) _waveAt = Now;
         _ledger.NewWave(match.CurrentWave);
         _present.RemoveWhere(static enemy => !enemy.Exists());
         foreach (var enemy in EnemyAI.Alive)
@@ -143,7 +150,7 @@ public sealed partial class MatchCuts : Component
         }
 
         if (_queue.Has(card.id)) return;
-        var request = new CutRequest(card, name, who, place, arrives, first, CinematicDirector.Now);
+        var request = new CutRequest(card, name, who, place, arrives, first, Now);
         if (arrives) _ledger.Note(card.id);
         if ((arrives && IsLaterBoss(card)) || IsEscort(who) || !_queue.Offer(request)) ShowNotice(request);
     }

@@ -135,10 +135,10 @@ internal sealed class MissileFeed
             if (!enemy.IsActive || enemy.Hidden) continue;
             var place = eye.WorldToScreen(enemy.ChestPoint);
             if (!IsSeen(place)) continue;
-            if (used == _brackets.Count) _brackets.Add(UiKit.Image("Target", _targets, Middle, Middle, Vector2.Zero, new(40f), GameSettings.EnemySign(Red), Bracket));
+            if (used == _brackets.Count) _brackets.Add(UiKit.Image("Target", _targets, Middle, Middle, Vector2.Zero, new(40f), Red, Bracket));
             var bracket = _brackets[used++];
             bracket.Object.SetActive(true);
-            (bracket.Rect.Position, bracket.Rect.SizeDelta) = (OnCanvas(place), new Vector2(Math.Clamp(BracketNear / place.Z, LeastBracket, 64f)));
+            (bracket.Rect.Position, bracket.Rect.SizeDelta, bracket.Color) = (OnCanvas(place), new Vector2(Math.Clamp(BracketNear / place.Z, LeastBracket, 64f)), GameSettings.EnemySign(Red));
         }
 
         for (; used < _brackets.Count; used++) _brackets[used].Object.SetActive(false);
