@@ -152,6 +152,20 @@ public sealed class CompanionKitTests : GameTest
         Assert.True(TrickYard.Until(static () => Medkit.Covers(Player.Transform.Position), 4f));
     }
 
+    /// <summary>He is too far for a throw, and a fire burns between.</summary>
+    [Fact]
+    public void She_runs_through_no_fire_to_bring_a_medkit_nearer()
+    {
+        var rey = Match(CompanionKind.Harrier);
+        Loop.StepFor(5f);
+        var fire = Yard + 4f * Vector3.UnitX;
+        DangerZone.Mark(Player, 3f, fire);
+        Player.motor!.Teleport(Yard + 10f * Vector3.UnitX, 90f);
+        Assert.True(rey.Walk.PutAt(Yard - Vector3.UnitX));
+        Hurt(Player.health!, 70f);
+        Assert.False(TrickYard.Until(() => Maths.FlatDistance(rey.Transform.Position, fire) < 1.5f, 3f), $"{rey}");
+    }
+
     /// <summary>With him they are three, and three get one where they stand.</summary>
     [Fact]
     public void Scratches_below_somebody_who_is_worse_off_take_no_medkit()

@@ -112,8 +112,21 @@ public sealed class CompanionMedkits : CompanionKit
         _stepsInSince ??= Clock.Time;
         if (Clock.Time - _stepsInSince > GivesUpAfter) (_stepsInSince, _nextToss) = (null, Clock.Time + TriesAgainAfter);
         else if (Companion.Goal != CompanionGoal.Retreat && (Navigation.Sample(patient + way.Direction() * StepsInTo, 2f, out var spot) || Navigation.Sample(patient, 2f, out spot)))
-            Companion.StepAside(spot, Companion.Def.runSpeed, 0.4f);
+        {
+            if (MeetsDanger(spot)) _stepsInSince = null;
+            else Companion.StepAside(spot, Companion.Def.runSpeed, 0.4f);
+        }
+
         return true;
+    }
+
+    /// <summary>Whoever steps aside minds nothing on the way. So she first gets out of danger, or waits until it is over.</summary>
+    private bool MeetsDanger(Vector3 spot)
+    {
+        var (from, way) = (Transform.Position, spot - Transform.Position);
+        for (var metres = 0f; metres < way.Length(); metres++)
+            if (DangerZone.At(from + way.Direction() * metres) is not null) return true;
+        return DangerZone.At(spot) is not null;
     }
 
     /// <summary>Just short of the patient, or beside him where fewer enemies look.</summary>
