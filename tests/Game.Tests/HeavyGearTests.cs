@@ -218,6 +218,25 @@ public sealed class HeavyGearTests : GameTest
         Assert.Equal((1, true, true), (player.Blows, gear.ShieldOnArm, shield.ActiveSelf));
     }
 
+    /// <summary>It hangs there while he holds a mine, or since he has slung it, and may still be on its way.</summary>
+    [Theory]
+    [InlineData("key/h", 0.5f, ShieldState.Arm)]
+    [InlineData("key/h", 0.1f, ShieldState.Arm)]
+    [InlineData("key/2", 0.1f, ShieldState.Slung)]
+    public void Who_strikes_with_his_shield_on_his_back_has_the_knife_in_his_hand(string key, float after, ShieldState shield)
+    {
+        var (player, gear) = Armed("Kestrel", "Pike9");
+        gear.AddClaymores(1);
+        gear.OwnerTakeShield();
+        Loop.StepFor(1f);
+        Press(key, after: after);
+        InputDevices.Tap("key/v");
+        Loop.StepFor(0.15f);
+        Assert.True(player.viewModel!.Arms!.lSupport.Find("FieldKnife")!.Object.ActiveSelf);
+        Loop.StepFor(1f);
+        Assert.Equal((1, shield), (player.Blows, gear.ShieldState));
+    }
+
     [Fact]
     public void A_shield_is_seen_to_go_before_a_gun_for_both_hands_comes_up()
     {
