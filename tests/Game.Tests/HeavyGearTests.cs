@@ -353,6 +353,21 @@ public sealed class HeavyGearTests : GameTest
     }
 
     [Fact]
+    public void Who_strikes_as_his_rifle_comes_back_after_the_last_rocket_ends_the_blow_first()
+    {
+        var (player, gear) = Armed("Kestrel", "Pike9");
+        gear.OwnerTakeRocketLauncher();
+        Loop.StepFor(1f);
+        player.Current!.SetAmmo(1, 0);
+        Press("mouse/leftButton", after: 0.55f);
+        InputDevices.Tap("key/v");
+        Loop.StepFor(0.2f);
+        Assert.True(player.viewModel!.Arms!.lSupport.Find("FieldKnife")!.Object.ActiveSelf);
+        Loop.StepFor(1f);
+        Assert.Equal((1, "Kestrel"), (player.Blows, player.Current!.data.Name));
+    }
+
+    [Fact]
     public void A_guest_fires_a_rocket_that_all_see_and_no_two_at_once()
     {
         using var partner = Coop.Match("Zirodidez");
