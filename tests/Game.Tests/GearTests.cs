@@ -535,6 +535,21 @@ public sealed class GearTests : GameTest
     }
 
     [Fact]
+    public void Whoever_strikes_while_he_throws_a_charge_has_the_remote_in_his_hand_after_the_knife()
+    {
+        Enter(30f);
+        Gear.AddC4(1);
+        var arms = Player.viewModel!.Arms!;
+        InputDevices.Tap("key/j");
+        Loop.StepFor(0.1f);
+        InputDevices.Tap("key/v");
+        Loop.StepFor(0.15f);
+        Assert.Equal((true, false, true), (Gear.IsHoldingDetonator, arms.DetonatorShown, arms.lSupport.Find("FieldKnife")!.Object.ActiveSelf));
+        Loop.StepFor(0.5f);
+        Assert.True(arms.DetonatorShown);
+    }
+
+    [Fact]
     public void A_knife_reaches_past_friends_however_many_crowd_before_it()
     {
         var soldier = Enter(1.8f);

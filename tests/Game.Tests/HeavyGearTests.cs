@@ -218,6 +218,25 @@ public sealed class HeavyGearTests : GameTest
         Assert.Equal((1, true, true), (player.Blows, gear.ShieldOnArm, shield.ActiveSelf));
     }
 
+    /// <summary>It hangs there while he holds a mine, or since he has slung it, and may still be on its way.</summary>
+    [Theory]
+    [InlineData("key/h", 0.5f, ShieldState.Arm)]
+    [InlineData("key/h", 0.1f, ShieldState.Arm)]
+    [InlineData("key/2", 0.1f, ShieldState.Slung)]
+    public void Who_strikes_with_his_shield_on_his_back_has_the_knife_in_his_hand(string key, float after, ShieldState shield)
+    {
+        var (player, gear) = Armed("Kestrel", "Pike9");
+        gear.AddClaymores(1);
+        gear.OwnerTakeShield();
+        Loop.StepFor(1f);
+        Press(key, after: after);
+        InputDevices.Tap("key/v");
+        Loop.StepFor(0.15f);
+        Assert.True(player.viewModel!.Arms!.lSupport.Find("FieldKnife")!.Object.ActiveSelf);
+        Loop.StepFor(1f);
+        Assert.Equal((1, shield), (player.Blows, gear.ShieldState));
+    }
+
     [Fact]
     public void A_shield_is_seen_to_go_before_a_gun_for_both_hands_comes_up()
     {
@@ -331,6 +350,21 @@ public sealed class HeavyGearTests : GameTest
         Loop.StepFor(1.3f, 1f / 60f);
         Assert.Equal(("Kestrel", true), (player.Current!.data.Name, gear.IsHoldingThrow));
         Assert.True(player.viewModel!.Arms!.IsPlaying("grenade_throw"));
+    }
+
+    [Fact]
+    public void Who_strikes_as_his_rifle_comes_back_after_the_last_rocket_ends_the_blow_first()
+    {
+        var (player, gear) = Armed("Kestrel", "Pike9");
+        gear.OwnerTakeRocketLauncher();
+        Loop.StepFor(1f);
+        player.Current!.SetAmmo(1, 0);
+        Press("mouse/leftButton", after: 0.55f);
+        InputDevices.Tap("key/v");
+        Loop.StepFor(0.2f);
+        Assert.True(player.viewModel!.Arms!.lSupport.Find("FieldKnife")!.Object.ActiveSelf);
+        Loop.StepFor(1f);
+        Assert.Equal((1, "Kestrel"), (player.Blows, player.Current!.data.Name));
     }
 
     [Fact]

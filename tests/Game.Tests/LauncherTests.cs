@@ -328,6 +328,23 @@ public sealed class LauncherTests : GameTest
         Assert.InRange(Vector2.Distance(mark.ToScreen(mark.Size * 0.5f), new Vector2(seen.X, seen.Y)), 0f, 0.01f * Screen.Height);
     }
 
+    [Fact]
+    public void A_blow_with_the_knife_ends_the_loading_of_the_tube()
+    {
+        TrickYard.Enter();
+        var player = PlayerCombat.Local!;
+        player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
+        var gun = player.Current!;
+        player.MountAttachment(gun, Attachment.Launcher, 0);
+        Loop.StepFor(1.5f);
+        Press("key/5", after: 0.5f);
+        gun.TryFireLauncher(Clock.Time);
+        Loop.StepFor(0.5f);
+        Assert.True(gun.LauncherReloading);
+        Press("key/v");
+        Assert.Equal((1, false), (player.Blows, gun.LauncherReloading));
+    }
+
     /// <summary>Many load once more while they wait for the helicopter, and the last film begins.</summary>
     [Theory]
     [InlineData(false)]

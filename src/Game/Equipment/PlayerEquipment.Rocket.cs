@@ -68,8 +68,8 @@ public sealed partial class PlayerEquipment
         if (_combat!.InLoadout(PlayerCombat.PrimarySlot) != _launcher) return;
         _rocketState.Value = (byte)(_combat.Current == _launcher ? RocketState.Raised : RocketState.Slung);
         if (_rocketEmptyAt < 0f || Clock.Time - _rocketEmptyAt <= RocketDropsAfter) return;
-        // Whoever fights on from the ground has his pistol, and finds the long gun when he gets up.
-        if (Health is { IsDowned: true }) return;
+        // Whoever fights on from the ground has his pistol, and finds the long gun when he gets up. Whoever strikes ends the blow first.
+        if (Health is { IsDowned: true } || _combat.IsMeleeing) return;
         DropRocket(restore: true);
         _combat.ShowToast("Rocket launcher empty");
     }

@@ -66,8 +66,8 @@ public sealed partial class PlayerEquipment
     private void TickShield()
     {
         if (!HasShield) return;
-        // Whatever needs the left hand sends it to the back.
-        var down = Health is { IsAlive: false } || Held != HeldGear.None;
+        // Whatever needs the left hand sends it to the back, and a knife in it keeps it there.
+        var down = Health is { IsAlive: false } || Held != HeldGear.None || (_combat!.IsMeleeing && !ShieldOnArm);
         _shieldState.Value = (byte)RiotShieldRules.Wanted(_shieldWanted, _shieldRaises, HasPendingRelease || _combat!.Current is { IsReloading: true }, down, MenuScreen.HasHands);
         var bashes = _combat!.IsMeleeing && ShieldOnArm;
         if (bashes && !_wasBashing)

@@ -37,6 +37,7 @@ public sealed partial class PlayerCombat
         _meleeTimer = meleeCooldown;
         Blows++;
         Current!.CancelReload();
+        Current.CancelLauncherReload();
         OwnerSound(Sfx.WeaponSwap, 0.8f, 1.3f);
         if (Networked) _net!.RequestMelee(rig.AimOrigin, rig.AimForward);
         else if (ServerMelee(rig.AimOrigin, rig.AimForward) is { hits: > 0 } report) FeelBlow(report);

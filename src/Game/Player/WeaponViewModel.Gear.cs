@@ -53,8 +53,8 @@ public sealed partial class WeaponViewModel
     private void HoldGear()
     {
         var (arms, held) = (_arms!, _equipment.Live()?.Held ?? HeldGear.None);
-        // The hand has to be rid of its shield first.
-        if (held != HeldGear.None && arms.ShieldGunSet) return;
+        // The hand has to be rid of its shield first, or of its knife.
+        if (held != HeldGear.None && (arms.ShieldGunSet || arms.IsPlaying("melee"))) return;
         switch (held)
         {
             case HeldGear.Detonator:

@@ -40,6 +40,8 @@ public sealed partial class WeaponViewModel
         if (blow >= 0f && !_struck)
         {
             CompleteSwap();
+            // A shield on its way to the back leaves that hand to the knife.
+            if (_slings) arms.SetShieldGunSet(_slings = false);
             arms.Play("melee", 0.08f, 1.6f, 0.05f);
         }
 
