@@ -182,6 +182,22 @@ public sealed class RewardCardTests : GameTest
         Assert.Empty(WaveRewardOffer.Choices);
     }
 
+    /// <summary>The card is drawn only when he can see it.</summary>
+    [Fact]
+    public void Whoever_fills_his_pockets_at_a_shelf_is_offered_only_what_he_has_room_for()
+    {
+        Enter(rank: 20);
+        Clear(5);
+        PlayerHud.Silenced.Hold(this);
+        while (WaveDirector.I!.Phase != WavePhase.Intermission) Loop.StepFor(0.1f);
+        WaveDirector.I.ServerSetBreak(60f);
+        Loop.StepFor(35f);
+        Fill();
+        PlayerHud.Silenced.Release(this);
+        Assert.True(Waits(15f));
+        Assert.Equal(WaveRewardKind.AmmoRefill, Assert.Single(WaveRewardOffer.Choices));
+    }
+
     /// <summary>So does the menu, and with a partner the break goes on behind it; and so does the loading picture of one who comes back in the break.</summary>
     [Theory]
     [InlineData(false)]

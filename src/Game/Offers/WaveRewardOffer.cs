@@ -120,11 +120,11 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
     /// <summary>The card is: by a shelf, by what a missile sees, by the loading picture of a guest who comes back, or by the menu, behind which a match with a partner goes on.</summary>
     private static bool IsCovered => PlayerHud.Silenced || PlayerHud.Covered || LoadingScreen.Visible || GameSession.I.Live() is { IsPaused: true };
 
-    /// <summary>Whoever has fallen in the wave is back by then.</summary>
+    /// <summary>Whoever has fallen in the wave is back by then. Whoever is at a shelf may buy what would be on the card, and fill his pockets with it.</summary>
     private void Wait()
     {
         _waited += HudCentre.Delta;
-        if (PlayerHud.Local.Live()?.Root.Live() is not { } hud || PlayerCombat.Local is not { health.IsAlive: true } player) return;
+        if (IsCovered || PlayerHud.Local.Live()?.Root.Live() is not { } hud || PlayerCombat.Local is not { health.IsAlive: true } player) return;
         var reads = Hurries
             ? PlayerHud.Local!.Report.Visible || PromotionHud.HoldsUnlocks
             : PromotionHud.ShowsUnlocks || !CoopFix2Rules.RewardCardNow(WaveReportPanel.AnyOpen || PromotionHud.Busy, _waited);
