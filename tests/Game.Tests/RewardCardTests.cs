@@ -182,6 +182,24 @@ public sealed class RewardCardTests : GameTest
         Assert.Empty(WaveRewardOffer.Choices);
     }
 
+    /// <summary>The last seconds of a break are heard there.</summary>
+    [Fact]
+    public void Whoever_leaves_a_shelf_as_the_wave_begins_still_has_time_to_choose()
+    {
+        Enter(rank: 20);
+        Clear(5);
+        Assert.True(Waits(15f));
+        PlayerHud.Silenced.Hold(this);
+        Loop.StepFor(0.1f);
+        PlayerHud.Silenced.Release(this);
+        Loop.StepFor(1f);
+        WaveDirector.I!.BeginWave();
+        Loop.StepFor(4f);
+        Assert.NotEmpty(WaveRewardOffer.Choices);
+        Loop.StepFor(6f);
+        Assert.Empty(WaveRewardOffer.Choices);
+    }
+
     /// <summary>The card is drawn only when he can see it.</summary>
     [Fact]
     public void Whoever_fills_his_pockets_at_a_shelf_is_offered_only_what_he_has_room_for()
