@@ -200,6 +200,24 @@ public sealed class RewardCardTests : GameTest
         Assert.Empty(WaveRewardOffer.Choices);
     }
 
+    /// <summary>It lay over the bars that tell how long he has left, and how far his rescue is.</summary>
+    [Fact]
+    public void Whoever_is_down_has_the_card_when_he_is_up_again()
+    {
+        Enter(rank: 20);
+        Clear(5);
+        Assert.True(Waits(15f));
+        var (health, card) = (PlayerCombat.Local!.health!, Scenes.FindObject("RewardCard")!.Get<CanvasGroup>()!);
+        health.LieDown();
+        Loop.StepFor(0.1f);
+        Assert.Equal(0f, card.Alpha);
+        WaveDirector.I!.BeginWave();
+        Loop.StepFor(1f);
+        health.Revive(1f);
+        Loop.StepFor(1f);
+        Assert.Equal((2, 1f), (WaveRewardOffer.Choices.Count, card.Alpha));
+    }
+
     /// <summary>The card is drawn only when he can see it.</summary>
     [Fact]
     public void Whoever_fills_his_pockets_at_a_shelf_is_offered_only_what_he_has_room_for()

@@ -123,8 +123,8 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
     private static bool MatchIsOver =>
         !PlayerCombat.Local.Exists() || GameSession.I.Live() is { IsGameOver: true } || ExtractionEvents.OutroActive || WaveDirector.I.Live() is null or { Extraction: not ExtractPhase.None };
 
-    /// <summary>The card is: by a shelf, by what a missile sees, by the loading picture of a guest who comes back, or by the menu, behind which a match with a partner goes on.</summary>
-    private static bool IsCovered => PlayerHud.Silenced || PlayerHud.Covered || LoadingScreen.Visible || (GameSession.CoopRunning && GameSession.I.Live() is { IsPaused: true });
+    /// <summary>The card is: by a shelf, by what a missile sees, by the loading picture of a guest who comes back, by what whoever is down has to know, or by the menu, behind which a match with a partner goes on.</summary>
+    private static bool IsCovered => PlayerHud.Silenced || PlayerHud.Covered || LoadingScreen.Visible || RewardCard.PlaceIsTaken || (GameSession.CoopRunning && GameSession.I.Live() is { IsPaused: true });
 
     /// <summary>Whoever has fallen in the wave is back by then. Whoever is at a shelf may buy what would be on the card, and fill his pockets with it.</summary>
     private void Wait()
