@@ -182,6 +182,58 @@ public sealed class RewardCardTests : GameTest
         Assert.Empty(WaveRewardOffer.Choices);
     }
 
+    /// <summary>The last seconds of a break are heard there.</summary>
+    [Fact]
+    public void Whoever_leaves_a_shelf_as_the_wave_begins_still_has_time_to_choose()
+    {
+        Enter(rank: 20);
+        Clear(5);
+        Assert.True(Waits(15f));
+        PlayerHud.Silenced.Hold(this);
+        Loop.StepFor(0.1f);
+        PlayerHud.Silenced.Release(this);
+        Loop.StepFor(1f);
+        WaveDirector.I!.BeginWave();
+        Loop.StepFor(4f);
+        Assert.NotEmpty(WaveRewardOffer.Choices);
+        Loop.StepFor(6f);
+        Assert.Empty(WaveRewardOffer.Choices);
+    }
+
+    /// <summary>It lay over the bars that tell how long he has left, and how far his rescue is.</summary>
+    [Fact]
+    public void Whoever_is_down_has_the_card_when_he_is_up_again()
+    {
+        Enter(rank: 20);
+        Clear(5);
+        Assert.True(Waits(15f));
+        var (health, card) = (PlayerCombat.Local!.health!, Scenes.FindObject("RewardCard")!.Get<CanvasGroup>()!);
+        health.LieDown();
+        Loop.StepFor(0.1f);
+        Assert.Equal(0f, card.Alpha);
+        WaveDirector.I!.BeginWave();
+        Loop.StepFor(1f);
+        health.Revive(1f);
+        Loop.StepFor(1f);
+        Assert.Equal((2, 1f), (WaveRewardOffer.Choices.Count, card.Alpha));
+    }
+
+    /// <summary>The card is drawn only when he can see it.</summary>
+    [Fact]
+    public void Whoever_fills_his_pockets_at_a_shelf_is_offered_only_what_he_has_room_for()
+    {
+        Enter(rank: 20);
+        Clear(5);
+        PlayerHud.Silenced.Hold(this);
+        while (WaveDirector.I!.Phase != WavePhase.Intermission) Loop.StepFor(0.1f);
+        WaveDirector.I.ServerSetBreak(60f);
+        Loop.StepFor(35f);
+        Fill();
+        PlayerHud.Silenced.Release(this);
+        Assert.True(Waits(15f));
+        Assert.Equal(WaveRewardKind.AmmoRefill, Assert.Single(WaveRewardOffer.Choices));
+    }
+
     /// <summary>So does the menu, and with a partner the break goes on behind it; and so does the loading picture of one who comes back in the break.</summary>
     [Theory]
     [InlineData(false)]

@@ -9,7 +9,7 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
 {
     private const float LaterHoldSeconds = 0.8f, PulseSeconds = 3f;
 
-    /// <summary>Seconds left to choose in the next wave for whoever couldn't see his card when it began.</summary>
+    /// <summary>Seconds to choose, also when the next wave begins meanwhile, for whoever couldn't see his card before.</summary>
     private const float LateSeconds = 8f;
 
     private static WaveRewardOffer? _inst;
@@ -23,6 +23,9 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
 
     /// <summary>Seconds that the card has waited; below 0 when none waits.</summary>
     private float _waited = -1f;
+
+    /// <summary>Seconds in which he could see it, since something lay over it.</summary>
+    private float _openFor;
 
     private float _shownFor, _laterHeldFor;
     private bool _pulses;
@@ -86,6 +89,7 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
             return;
         }
 
+        _openFor = IsCovered ? 0f : _openFor + HudCentre.Delta;
         if (!IsCovered) _lateLeft -= HudCentre.Delta;
         if (_lateLeft < 0f) Hide();
         else if (_card is null) Wait();
@@ -101,7 +105,9 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
 
     private void OnPhase(WavePhase phase)
     {
-        if (phase == WavePhase.Active && IsCovered) _lateLeft = LateSeconds;
+        if (IsCovered) _openFor = 0f;
+        // Many leave a shelf when they hear the last seconds of a break.
+        if (phase == WavePhase.Active && _openFor < LateSeconds) _lateLeft = LateSeconds - _openFor;
         else if (phase != WavePhase.Intermission) Hide();
         if (phase == WavePhase.WaveComplete) Offer(WaveDirector.I.Live()?.CurrentWave ?? 0);
     }
@@ -109,7 +115,7 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
     private void Offer(int wave)
     {
         if (wave <= _offeredWave || !AdRules.WaveRewardFree(AdOffers.Context(inMatch: true, inWave: false, wave, eligible: true), _tuning, out _)) return;
-        (_offeredWave, _waited) = (wave, 0f);
+        (_offeredWave, _waited, _openFor) = (wave, 0f, LateSeconds);
         _choices.Clear();
         WaveReportPanel.YieldRequested = true;
     }
@@ -117,14 +123,14 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
     private static bool MatchIsOver =>
         !PlayerCombat.Local.Exists() || GameSession.I.Live() is { IsGameOver: true } || ExtractionEvents.OutroActive || WaveDirector.I.Live() is null or { Extraction: not ExtractPhase.None };
 
-    /// <summary>The card is: by a shelf, by what a missile sees, by the loading picture of a guest who comes back, or by the menu, behind which a match with a partner goes on.</summary>
-    private static bool IsCovered => PlayerHud.Silenced || PlayerHud.Covered || LoadingScreen.Visible || GameSession.I.Live() is { IsPaused: true };
+    /// <summary>The card is: by a shelf, by what a missile sees, by the loading picture of a guest who comes back, by what whoever is down has to know, or by the menu, behind which a match with a partner goes on.</summary>
+    private static bool IsCovered => PlayerHud.Silenced || PlayerHud.Covered || LoadingScreen.Visible || RewardCard.PlaceIsTaken || (GameSession.CoopRunning && GameSession.I.Live() is { IsPaused: true });
 
-    /// <summary>Whoever has fallen in the wave is back by then.</summary>
+    /// <summary>Whoever has fallen in the wave is back by then. Whoever is at a shelf may buy what would be on the card, and fill his pockets with it.</summary>
     private void Wait()
     {
         _waited += HudCentre.Delta;
-        if (PlayerHud.Local.Live()?.Root.Live() is not { } hud || PlayerCombat.Local is not { health.IsAlive: true } player) return;
+        if (IsCovered || PlayerHud.Local.Live()?.Root.Live() is not { } hud || PlayerCombat.Local is not { health.IsAlive: true } player) return;
         var reads = Hurries
             ? PlayerHud.Local!.Report.Visible || PromotionHud.HoldsUnlocks
             : PromotionHud.ShowsUnlocks || !CoopFix2Rules.RewardCardNow(WaveReportPanel.AnyOpen || PromotionHud.Busy, _waited);

@@ -56,6 +56,9 @@ public sealed class RewardCard
         Tick(halo: 0f, later: 0f);
     }
 
+    /// <summary>Whoever is down reads there how long he has left.</summary>
+    public static bool PlaceIsTaken => PlayerCombat.Local.Live() is { health.IsDowned: true };
+
     /// <summary>A finger lies on the line that sends it away.</summary>
     public bool LaterHeld => _laterButton.Held;
 
@@ -68,7 +71,7 @@ public sealed class RewardCard
     {
         ShowKeys();
         // The table of who has done what takes the same place while it is held open.
-        _group.Alpha = 1f - (_panel.Parent!.Transform.Find("Scoreboard")?.Object.Get<CanvasGroup>()?.Alpha ?? 0f);
+        _group.Alpha = PlaceIsTaken ? 0f : 1f - (_panel.Parent!.Transform.Find("Scoreboard")?.Object.Get<CanvasGroup>()?.Alpha ?? 0f);
         foreach (var tile in _tiles) tile.Root.Scale = new Vector2(1f + Pulse * halo);
         _fill.Rect.SizeDelta = _fill.Rect.SizeDelta with { X = later * _later.SizeDelta.X };
         // A narrow window or a large display leaves less room beside the crosshair. Fingers need the card as large as it is.
@@ -84,7 +87,7 @@ public sealed class RewardCard
     public float From => 0.5f * _panel.Parent!.Width + _panel.Position.X - _panel.Pivot.X * Width * _panel.Scale.X;
 
     /// <param name="pixels">Of the window.</param>
-    public bool Covers(Vector2 pixels) => _panel.Exists() && _panel.Contains(pixels);
+    public bool Covers(Vector2 pixels) => _panel.Exists() && _group.Alpha > 0f && _panel.Contains(pixels);
 
     public void Destroy()
     {
