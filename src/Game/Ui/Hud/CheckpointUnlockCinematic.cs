@@ -70,6 +70,8 @@ public sealed class CheckpointUnlockCinematic : Component
         {
             _root.Object.SetActive(true);
             _root.Transform.SiblingIndex = int.MaxValue;
+            // There may be only seconds left to choose it, and the band would darken it.
+            if (_root.Parent!.Transform.Find("RewardCard") is { } reward) reward.SiblingIndex = int.MaxValue;
             _line.Text = string.Create(CultureInfo.InvariantCulture, $"REPLAY FROM WAVE {CheckpointRules.StartWave(_what.checkpoint)}  ·  MAP PAGE");
             _face.Show(_what.mapId, _what.checkpoint, locked: true);
         }
