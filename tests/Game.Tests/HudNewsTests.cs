@@ -569,6 +569,25 @@ public sealed class HudNewsTests : GameTest
         Assert.False(Until(static () => HudCentre.ActiveOf(CentreChannel.Checkpoint) > 0, 4f));
     }
 
+    /// <summary>It lies over the crosshair. Its player was ready at once, and still bought something.</summary>
+    [Fact]
+    public void The_card_of_a_later_start_comes_after_the_wave_that_has_begun_before_it()
+    {
+        var director = Begin();
+        PlayerCombat.Local!.health!.Invulnerable.Hold(director);
+        PlayerHud.Silenced.Hold(this);
+        CheckpointUnlockCinematic.Play("zirodidez", 10);
+        Loop.StepFor(3f);
+        director.StartWave(11);
+        Loop.StepFor(0.5f);
+        PlayerHud.Silenced.Release(this);
+        Assert.False(Until(Shows, 8f));
+        director.CompleteWave();
+        Assert.True(Until(Shows, 8f));
+
+        static bool Shows() => Scenes.FindObject("CheckpointUnlock").Exists();
+    }
+
     /// <summary>Both are told in the middle, and only the unlocks can wait.</summary>
     [Theory]
     [InlineData(true)]

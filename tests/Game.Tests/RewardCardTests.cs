@@ -135,6 +135,22 @@ public sealed class RewardCardTests : GameTest
         Assert.True(card.Canvas!.Enabled);
     }
 
+    /// <summary>Whoever is ready as soon as he leaves a shelf has only seconds to choose, and the tenth wave has also brought him a later start.</summary>
+    [Fact]
+    public void The_card_stands_before_the_band_of_a_later_start()
+    {
+        Enter(rank: 20);
+        Clear(10);
+        Loop.StepFor(1f);
+        PlayerHud.Silenced.Hold(this);
+        Loop.StepFor(5f);
+        PlayerHud.Silenced.Release(this);
+        WaveDirector.I!.ServerSetBreak(5f);
+        Assert.True(Waits(1f));
+        for (var left = 40; left > 0 && !Scenes.FindObject("CheckpointUnlock").Exists(); left--) Loop.StepFor(0.1f);
+        Assert.True(Scenes.FindObject("RewardCard")!.Transform.SiblingIndex > Scenes.FindObject("CheckpointUnlock")!.Transform.SiblingIndex);
+    }
+
     /// <summary>Below the map stand the seconds to the next wave, and who is ready for it.</summary>
     [Theory]
     [InlineData(1920, 1080)]

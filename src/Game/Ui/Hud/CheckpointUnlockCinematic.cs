@@ -4,7 +4,7 @@ namespace Quellor;
 
 /// <summary>
 /// A later start was earned: its card rises in the middle, locked, and turns over to its open face. A newer one takes the place of the one that
-/// plays, and none outlives its match.
+/// plays, a fight puts it off, and none outlives its match.
 /// </summary>
 [Order(late: PlayerHud.LateOrder + 22)]
 public sealed class CheckpointUnlockCinematic : Component
@@ -13,7 +13,7 @@ public sealed class CheckpointUnlockCinematic : Component
     private const float Delay = 2.2f;
 
     // Moments since then.
-    private const float Rise = 0.5f, FlipAt = 0.75f, FlipLength = 0.36f, TurnsAt = FlipAt + FlipLength / 2f, WordsAt = 1.25f, LineAt = 1.55f, OutAt = 4.1f, OutLength = 0.45f;
+    private const float Rise = 0.5f, FlipAt = 0.75f, FlipLength = 0.36f, TurnsAt = FlipAt + FlipLength / 2f, WordsAt = 1.25f, LineAt = 1.55f, ReadAt = 2f, OutAt = 4.1f, OutLength = 0.45f;
 
     private const float CardHeight = 330f, CardWidth = 264f, BandHeight = 470f;
 
@@ -42,9 +42,12 @@ public sealed class CheckpointUnlockCinematic : Component
     protected override void OnLateUpdate()
     {
         if (_askAt < 0f || Clock.UnscaledTime < _askAt || PlayerHud.Local.Live()?.Root.Live() is not { } hud) return;
+        // Whoever was ready at once, and still at a shelf as the wave began, sees it after that one: it would hide his enemies.
+        if (_ticket == 0 && HudWave.Active) return;
         if (!_root.Exists()) Build(hud);
         if (_ticket == 0) _ticket = HudCentre.Push(CentreChannel.Checkpoint, CentrePrio.Reward, OutAt + OutLength);
         if (!HudCentre.Live(_ticket) || GameSession.I.Live() is { IsGameOver: true }) End();
+        else if (HudWave.Active && HudCentre.ShownFor(_ticket) < ReadAt) Begin(_what.mapId, _what.checkpoint);
         else if (HudCentre.Showing(_ticket)) Show(HudCentre.ShownFor(_ticket));
     }
 
@@ -67,6 +70,8 @@ public sealed class CheckpointUnlockCinematic : Component
         {
             _root.Object.SetActive(true);
             _root.Transform.SiblingIndex = int.MaxValue;
+            // There may be only seconds left to choose it, and the band would darken it.
+            if (_root.Parent!.Transform.Find("RewardCard") is { } reward) reward.SiblingIndex = int.MaxValue;
             _line.Text = string.Create(CultureInfo.InvariantCulture, $"REPLAY FROM WAVE {CheckpointRules.StartWave(_what.checkpoint)}  ·  MAP PAGE");
             _face.Show(_what.mapId, _what.checkpoint, locked: true);
         }
