@@ -771,14 +771,24 @@ public sealed class CinemaTests : GameTest
         }
     }
 
+    /// <summary>It is as large as eyes far away need it, and would cover him.</summary>
+    [Fact]
+    public void The_glare_of_a_bosss_attack_stays_out_of_the_small_picture_of_him()
+    {
+        Begin();
+        UntilPicture();
+        var boss = new SceneObject("Boss").Transform;
+        new BossSign(boss, BossSign.Orange).Show(Player.Transform.Position + 40f * Vector3.UnitX, 1f);
+        var glare = boss.Find("Sign")!.Object.Layer;
+        Assert.True(Layers.Contains(Player.rig!.cam!.Mask, glare));
+        Assert.False(Layers.Contains(Scenes.FindObject("CutPipCam")!.Get<Camera>()!.Mask, glare));
+    }
+
     [Fact]
     public void A_pause_takes_nothing_from_the_small_picture_of_who_has_come()
     {
         Begin();
-        GameSettings.SetCinematics(GameSettings.CinematicsReduced);
-        Player.health!.Invulnerable.Hold(this);
-        WaveDirector.I!.StartWave(3, OneOf(EnemyRole.Rusher));
-        Assert.True(TrickYard.Until(static () => MatchCuts.I!.PipPlaying, 30f));
+        UntilPicture();
         GameSession.I!.SetPaused(true);
         Loop.StepFor(5f);
         GameSession.I.SetPaused(false);
@@ -824,6 +834,15 @@ public sealed class CinemaTests : GameTest
     }
 
     private static WaveDef OneOf(EnemyRole role) => new() { pushes = [new PushDef { groups = [new GroupDef(role, 1, SpawnTactic.Assault)] }] };
+
+    /// <summary>Nothing hurts the player until it shows, nor afterwards.</summary>
+    private static void UntilPicture()
+    {
+        GameSettings.SetCinematics(GameSettings.CinematicsReduced);
+        Player.health!.Invulnerable.Hold(Player);
+        WaveDirector.I!.StartWave(3, OneOf(EnemyRole.Rusher));
+        Assert.True(TrickYard.Until(static () => MatchCuts.I!.PipPlaying, 30f));
+    }
 
     private static void UntilCut(EnemyRole role)
     {

@@ -33,7 +33,7 @@ internal sealed class CutPip(Transform owner)
         _eye.CopyFrom(own);
         (_eye.Target, _eye.Order, _eye.Near, _eye.Far, _eye.Enabled) = (Device.IsMobile ? new RenderTarget(PhoneWidth, PhoneHeight, "CutPip") : new RenderTarget(Width, Height, "CutPip"), own.Order - 1, 0.1f, Far, true);
         (_eye.Shadows, _eye.Post, _eye.SmoothEdges) = (false, false, false);
-        _eye.Mask &= ~(1 << GameLayers.ViewModel);
+        _eye.Mask &= ~(1 << GameLayers.ViewModel | 1 << GameLayers.Glare);
         _view.Texture = _eye.Target;
     }
 
