@@ -784,6 +784,18 @@ public sealed class CinemaTests : GameTest
         Assert.False(Layers.Contains(Scenes.FindObject("CutPipCam")!.Get<Camera>()!.Mask, glare));
     }
 
+    /// <summary>The mark of one that lies to the player's right stands where the picture does.</summary>
+    [Fact]
+    public void Warnings_of_grenades_lie_over_the_small_picture_of_who_has_come()
+    {
+        Begin();
+        GrenadeIndicator.Flash(0.1f);
+        Loop.StepFor(1f);
+        UntilPicture();
+        var display = PlayerHud.Local!.Root.Transform;
+        Assert.True(display.Find("GrenadeIndicator")!.SiblingIndex > display.Find("CutPip")!.SiblingIndex);
+    }
+
     [Fact]
     public void A_pause_takes_nothing_from_the_small_picture_of_who_has_come()
     {

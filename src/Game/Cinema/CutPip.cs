@@ -60,6 +60,8 @@ internal sealed class CutPip(Transform owner)
     {
         var (right, top, left) = (new Vector2(1f, 0.5f), Vector2.One, Vector2.UnitY);
         _panel = UiKit.Rect("CutPip", hud, right, top, new(-24f, 60f), new(Width + 16f, 336f));
+        // Warnings and what is said of a partner lie over it, however late it is made.
+        _panel.Transform.SiblingIndex = hud.Transform.Find("Ammo")!.SiblingIndex + 1;
         MarkRoom.KeepOff(_panel, whole: true);
         _group = _panel.Object.Add<CanvasGroup>();
         (_group.Alpha, _group.BlocksPointer) = (0f, false);
