@@ -751,21 +751,28 @@ public sealed class CinemaTests : GameTest
         Assert.True(TrickYard.Until(static () => MatchCuts.I!.PipPlaying, 30f));
     }
 
-    /// <summary>He would be a white shape in it.</summary>
-    [Fact]
-    public void No_small_picture_shows_who_has_come_while_a_thermal_scope_is_at_the_eye()
+    /// <summary>He would be a white shape in it, or it would be over before the player sees again.</summary>
+    [Theory]
+    [InlineData("thermal scope")]
+    [InlineData("flash")]
+    public void No_small_picture_shows_who_has_come_to_whoever_would_not_see_him(string why)
     {
         Begin();
         GameSettings.SetCinematics(GameSettings.CinematicsReduced);
         Loop.StepFor(5f);
         Player.health!.Invulnerable.Hold(this);
-        Player.AddWeapon(MapRewardGuns.Weapon(MapRewardRules.MapIndex("nightweir"), gold: false), equip: true);
-        InputDevices.Feed("mouse/rightButton", 1f);
-        Loop.StepFor(2f);
-        Assert.True(Player.IsScoped);
+        if (why == "thermal scope")
+        {
+            Player.AddWeapon(MapRewardGuns.Weapon(MapRewardRules.MapIndex("nightweir"), gold: false), equip: true);
+            InputDevices.Feed("mouse/rightButton", 1f);
+            Loop.StepFor(2f);
+            Assert.True(Player.IsScoped);
+        }
+
         WaveDirector.I!.StartWave(3, OneOf(EnemyRole.Rusher));
         for (var left = 480; left > 0; left--)
         {
+            if (why == "flash") GrenadeIndicator.Flash(1f);
             Loop.Step(1f / 30f);
             Assert.False(MatchCuts.I!.PipPlaying);
         }

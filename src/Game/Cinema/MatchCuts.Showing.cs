@@ -54,7 +54,7 @@ public sealed partial class MatchCuts
         var busy = !blocked && (player!.health is not { IsAlive: true } || player.HandsAreBusy || MenuScreen.HasHands || player.HoldingInteract
             || player.InteractProgress > 0f || player.Current is { IsReloading: true } or { LauncherReloading: true } || PromotionHud.Busy || CinematicDirector.I is not { ViewTaken: false, CutActive: false } || CinematicDirector.HidesHud || Clock.Scale < 0.99f);
         // Most displays keep notices until the wave is over. Till then they stand in nobody's way.
-        var noticed = SideNotice.Visible || (SideNotice.Showing && !SideNotice.WaitsForWave) || RewardThermal.IsOn;
+        var noticed = SideNotice.Visible || (SideNotice.Showing && !SideNotice.WaitsForWave) || RewardThermal.IsOn || GrenadeIndicator.Blinds;
         return new CutSituation(CinematicDirector.PlaysAlone, GameSettings.Cinematics, blocked, busy, noticed, CinematicDirector.Now, _waveAt < 0f ? -1f : CinematicDirector.Now - _waveAt, MenuStage.LowTier);
     }
 
@@ -92,10 +92,10 @@ public sealed partial class MatchCuts
 
     private void TickShowing(float delta)
     {
-        // Behind a pause nobody sees the small picture.
-        if (_showing == CutMode.Pip && Clock.Scale <= 0f) return;
-        _shownFor += delta;
         var goesOn = _player.Exists() && _match.Exists() && GameSession.I.Live() is not { IsGameOver: true };
+        // Behind a pause or in the white of a flash nobody sees the small picture.
+        if (_showing == CutMode.Pip && goesOn && (Clock.Scale <= 0f || (GrenadeIndicator.Blinds && _request.IsThere))) return;
+        _shownFor += delta;
         if (_showing == CutMode.Pip)
         {
             if (!goesOn || _shownFor >= PipSeconds + PipFade) StopShowing(goesOn);
