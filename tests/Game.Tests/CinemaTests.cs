@@ -803,31 +803,36 @@ public sealed class CinemaTests : GameTest
         Assert.True(display.Find("GrenadeIndicator")!.SiblingIndex > display.Find("CutPip")!.SiblingIndex);
     }
 
-    [Fact]
-    public void A_pause_takes_nothing_from_the_small_picture_of_who_has_come()
+    [Theory]
+    [InlineData("pause")]
+    [InlineData("missile")]
+    public void What_covers_the_small_picture_of_who_has_come_takes_nothing_from_it(string by)
     {
         Begin();
         UntilPicture();
-        GameSession.I!.SetPaused(true);
+        EnemyAI.Alive[0].Health!.Invulnerable.Hold(this);
+        Cover(by, covers: true);
         Loop.StepFor(5f);
-        GameSession.I.SetPaused(false);
+        Cover(by, covers: false);
         Loop.StepFor(1f);
         Assert.True(MatchCuts.I!.PipPlaying);
         Loop.StepFor(2f);
         Assert.False(MatchCuts.I.PipPlaying);
     }
 
-    [Fact]
-    public void A_pause_takes_nothing_from_the_arrow_to_whoever_has_come()
+    [Theory]
+    [InlineData("pause")]
+    [InlineData("missile")]
+    public void What_covers_the_arrow_to_whoever_has_come_takes_nothing_from_it(string by)
     {
         GameSettings.SetCinematics(GameSettings.CinematicsReduced);
         Loop.Start("Zirodidez");
         Loop.StepFor(0.5f);
         CinematicDirector.I!.ArrowAt(PlayArea.Centre);
         Loop.StepFor(1f);
-        GameSession.I!.SetPaused(true);
+        Cover(by, covers: true);
         Loop.StepFor(5f);
-        GameSession.I.SetPaused(false);
+        Cover(by, covers: false);
         Loop.StepFor(1f);
         Assert.True(Points());
         Loop.StepFor(2f);
@@ -853,6 +858,12 @@ public sealed class CinemaTests : GameTest
     }
 
     private static WaveDef OneOf(EnemyRole role) => new() { pushes = [new PushDef { groups = [new GroupDef(role, 1, SpawnTactic.Assault)] }] };
+
+    private static void Cover(string by, bool covers)
+    {
+        if (by == "pause") GameSession.I!.SetPaused(covers);
+        else PlayerHud.Covered.HoldWhile(Player, covers);
+    }
 
     /// <summary>Nothing hurts the player until it shows, nor afterwards.</summary>
     private static void UntilPicture()
