@@ -751,37 +751,69 @@ public sealed class CinemaTests : GameTest
         Assert.True(TrickYard.Until(static () => MatchCuts.I!.PipPlaying, 30f));
     }
 
-    /// <summary>He would be a white shape in it.</summary>
-    [Fact]
-    public void No_small_picture_shows_who_has_come_while_a_thermal_scope_is_at_the_eye()
+    /// <summary>He would be a white shape in it, or it would be over before the player sees again.</summary>
+    [Theory]
+    [InlineData("thermal scope")]
+    [InlineData("flash")]
+    public void No_small_picture_shows_who_has_come_to_whoever_would_not_see_him(string why)
     {
         Begin();
         GameSettings.SetCinematics(GameSettings.CinematicsReduced);
         Loop.StepFor(5f);
         Player.health!.Invulnerable.Hold(this);
-        Player.AddWeapon(MapRewardGuns.Weapon(MapRewardRules.MapIndex("nightweir"), gold: false), equip: true);
-        InputDevices.Feed("mouse/rightButton", 1f);
-        Loop.StepFor(2f);
-        Assert.True(Player.IsScoped);
+        if (why == "thermal scope")
+        {
+            Player.AddWeapon(MapRewardGuns.Weapon(MapRewardRules.MapIndex("nightweir"), gold: false), equip: true);
+            InputDevices.Feed("mouse/rightButton", 1f);
+            Loop.StepFor(2f);
+            Assert.True(Player.IsScoped);
+        }
+
         WaveDirector.I!.StartWave(3, OneOf(EnemyRole.Rusher));
         for (var left = 480; left > 0; left--)
         {
+            if (why == "flash") GrenadeIndicator.Flash(1f);
             Loop.Step(1f / 30f);
             Assert.False(MatchCuts.I!.PipPlaying);
         }
     }
 
+    /// <summary>It is as large as eyes far away need it, and would cover him.</summary>
     [Fact]
-    public void A_pause_takes_nothing_from_the_small_picture_of_who_has_come()
+    public void The_glare_of_a_bosss_attack_stays_out_of_the_small_picture_of_him()
     {
         Begin();
-        GameSettings.SetCinematics(GameSettings.CinematicsReduced);
-        Player.health!.Invulnerable.Hold(this);
-        WaveDirector.I!.StartWave(3, OneOf(EnemyRole.Rusher));
-        Assert.True(TrickYard.Until(static () => MatchCuts.I!.PipPlaying, 30f));
-        GameSession.I!.SetPaused(true);
+        UntilPicture();
+        var boss = new SceneObject("Boss").Transform;
+        new BossSign(boss, BossSign.Orange).Show(Player.Transform.Position + 40f * Vector3.UnitX, 1f);
+        var glare = boss.Find("Sign")!.Object.Layer;
+        Assert.True(Layers.Contains(Player.rig!.cam!.Mask, glare));
+        Assert.False(Layers.Contains(Scenes.FindObject("CutPipCam")!.Get<Camera>()!.Mask, glare));
+    }
+
+    /// <summary>The mark of one that lies to the player's right stands where the picture does.</summary>
+    [Fact]
+    public void Warnings_of_grenades_lie_over_the_small_picture_of_who_has_come()
+    {
+        Begin();
+        GrenadeIndicator.Flash(0.1f);
+        Loop.StepFor(1f);
+        UntilPicture();
+        var display = PlayerHud.Local!.Root.Transform;
+        Assert.True(display.Find("GrenadeIndicator")!.SiblingIndex > display.Find("CutPip")!.SiblingIndex);
+    }
+
+    [Theory]
+    [InlineData("pause")]
+    [InlineData("missile")]
+    public void What_covers_the_small_picture_of_who_has_come_takes_nothing_from_it(string by)
+    {
+        Begin();
+        UntilPicture();
+        EnemyAI.Alive[0].Health!.Invulnerable.Hold(this);
+        Cover(by, covers: true);
         Loop.StepFor(5f);
-        GameSession.I.SetPaused(false);
+        Cover(by, covers: false);
         Loop.StepFor(1f);
         Assert.True(MatchCuts.I!.PipPlaying);
         Loop.StepFor(2f);
@@ -803,17 +835,19 @@ public sealed class CinemaTests : GameTest
         Assert.True(TrickYard.Until(static () => MatchCuts.I!.CutPlaying, 30f));
     }
 
-    [Fact]
-    public void A_pause_takes_nothing_from_the_arrow_to_whoever_has_come()
+    [Theory]
+    [InlineData("pause")]
+    [InlineData("missile")]
+    public void What_covers_the_arrow_to_whoever_has_come_takes_nothing_from_it(string by)
     {
         GameSettings.SetCinematics(GameSettings.CinematicsReduced);
         Loop.Start("Zirodidez");
         Loop.StepFor(0.5f);
         CinematicDirector.I!.ArrowAt(PlayArea.Centre);
         Loop.StepFor(1f);
-        GameSession.I!.SetPaused(true);
+        Cover(by, covers: true);
         Loop.StepFor(5f);
-        GameSession.I.SetPaused(false);
+        Cover(by, covers: false);
         Loop.StepFor(1f);
         Assert.True(Points());
         Loop.StepFor(2f);
@@ -839,6 +873,21 @@ public sealed class CinemaTests : GameTest
     }
 
     private static WaveDef OneOf(EnemyRole role) => new() { pushes = [new PushDef { groups = [new GroupDef(role, 1, SpawnTactic.Assault)] }] };
+
+    private static void Cover(string by, bool covers)
+    {
+        if (by == "pause") GameSession.I!.SetPaused(covers);
+        else PlayerHud.Covered.HoldWhile(Player, covers);
+    }
+
+    /// <summary>Nothing hurts the player until it shows, nor afterwards.</summary>
+    private static void UntilPicture()
+    {
+        GameSettings.SetCinematics(GameSettings.CinematicsReduced);
+        Player.health!.Invulnerable.Hold(Player);
+        WaveDirector.I!.StartWave(3, OneOf(EnemyRole.Rusher));
+        Assert.True(TrickYard.Until(static () => MatchCuts.I!.PipPlaying, 30f));
+    }
 
     private static void UntilCut(EnemyRole role)
     {

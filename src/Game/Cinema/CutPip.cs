@@ -33,7 +33,7 @@ internal sealed class CutPip(Transform owner)
         _eye.CopyFrom(own);
         (_eye.Target, _eye.Order, _eye.Near, _eye.Far, _eye.Enabled) = (Device.IsMobile ? new RenderTarget(PhoneWidth, PhoneHeight, "CutPip") : new RenderTarget(Width, Height, "CutPip"), own.Order - 1, 0.1f, Far, true);
         (_eye.Shadows, _eye.Post, _eye.SmoothEdges) = (false, false, false);
-        _eye.Mask &= ~(1 << GameLayers.ViewModel);
+        _eye.Mask &= ~(1 << GameLayers.ViewModel | 1 << GameLayers.Glare);
         _view.Texture = _eye.Target;
     }
 
@@ -60,6 +60,8 @@ internal sealed class CutPip(Transform owner)
     {
         var (right, top, left) = (new Vector2(1f, 0.5f), Vector2.One, Vector2.UnitY);
         _panel = UiKit.Rect("CutPip", hud, right, top, new(-24f, 60f), new(Width + 16f, 336f));
+        // Warnings and what is said of a partner lie over it, however late it is made.
+        _panel.Transform.SiblingIndex = hud.Transform.Find("Ammo")!.SiblingIndex + 1;
         MarkRoom.KeepOff(_panel, whole: true);
         _group = _panel.Object.Add<CanvasGroup>();
         (_group.Alpha, _group.BlocksPointer) = (0f, false);

@@ -54,7 +54,7 @@ public sealed partial class MatchCuts
         var busy = !blocked && (player!.health is not { IsAlive: true } || player.HandsAreBusy || MenuScreen.HasHands || player.HoldingInteract
             || player.InteractProgress > 0f || player.Current is { IsReloading: true } or { LauncherReloading: true } || PromotionHud.Busy || CinematicDirector.I is not { ViewTaken: false, CutActive: false } || CinematicDirector.HidesHud || Clock.Scale < 0.99f);
         // Most displays keep notices until the wave is over. Till then they stand in nobody's way.
-        var noticed = SideNotice.Visible || (SideNotice.Showing && !SideNotice.WaitsForWave) || RewardThermal.IsOn;
+        var noticed = SideNotice.Visible || (SideNotice.Showing && !SideNotice.WaitsForWave) || RewardThermal.IsOn || GrenadeIndicator.Blinds;
         return new CutSituation(CinematicDirector.PlaysAlone, GameSettings.Cinematics, blocked, busy, noticed, Now, _waveAt < 0f ? -1f : Now - _waveAt, MenuStage.LowTier);
     }
 
@@ -92,10 +92,10 @@ public sealed partial class MatchCuts
 
     private void TickShowing(float delta)
     {
-        // Behind a pause nobody sees the small picture.
-        if (_showing == CutMode.Pip && Clock.Scale <= 0f) return;
-        _shownFor += delta;
         var goesOn = _player.Exists() && _match.Exists() && GameSession.I.Live() is not { IsGameOver: true };
+        // Behind a pause, in the white of a flash, or while he steers a missile nobody sees the small picture.
+        if (_showing == CutMode.Pip && goesOn && (Clock.Scale <= 0f || ((GrenadeIndicator.Blinds || PlayerHud.Covered) && _request.IsThere))) return;
+        _shownFor += delta;
         if (_showing == CutMode.Pip)
         {
             if (!goesOn || _shownFor >= PipSeconds + PipFade) StopShowing(goesOn);
@@ -123,7 +123,7 @@ public sealed partial class MatchCuts
             // He has run on, and something stands between: from another side, then. Without one the last picture stays, and so it does while he is a white shape.
             var sees = _shot.StillSees(_request.Focus);
             if (!sees && CutShot.For(_request, _player!.Transform.Position) is { } other) (_shot, sees) = (other, true);
-            _pip.Tick(PipPose(), alpha, sees && _request.IsThere && Clock.Scale > 0f && !RewardThermal.IsOn);
+            _pip.Tick(PipPose(), alpha, sees && _request.IsThere && Clock.Scale > 0f && !RewardThermal.IsOn && !PlayerHud.Covered);
         }
     }
 

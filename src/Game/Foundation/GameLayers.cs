@@ -23,6 +23,9 @@ public static class GameLayers
     /// <summary>What can be shot, but is in nobody's way or sight: small things on the ground, the leaves of gates.</summary>
     public const int Planted = 16;
 
+    /// <summary>Glare that is the larger the farther off the player is. Whoever looks from near by would see nothing else.</summary>
+    public const int Glare = 17;
+
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Name()
     {
@@ -35,5 +38,6 @@ public static class GameLayers
         Layers.Define(Destructible, "Destructible");
         Layers.Define(NoQuery, "NoQuery");
         Layers.Define(Planted, "Planted");
+        Layers.Define(Glare, "Glare");
     }
 }

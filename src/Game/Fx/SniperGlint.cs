@@ -61,7 +61,7 @@ public sealed class SniperGlint : Component
     private MeshRenderer Build()
     {
         var quad = Primitives.Make("ScopeGlint", Primitives.Quad, FxMaterials.Glint, Transform).Get<MeshRenderer>()!;
-        quad.Shadows = ShadowMode.Off;
+        (quad.Shadows, quad.Object.Layer) = (ShadowMode.Off, GameLayers.Glare);
         return quad;
     }
 }

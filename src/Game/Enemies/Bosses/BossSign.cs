@@ -17,7 +17,7 @@ public sealed class BossSign
     {
         _color = color;
         _glare = Primitives.Make("Sign", Primitives.Quad, _look ??= WarmUp.Add(new Material("BossSign") { Shading = Shading.Unlit, Blend = Blend.Alpha, Texture = FxTextures.Glow }), carrier).Get<MeshRenderer>()!;
-        (_glare.Shadows, _glare.Enabled) = (ShadowMode.Off, false);
+        (_glare.Shadows, _glare.Enabled, _glare.Object.Layer) = (ShadowMode.Off, false, GameLayers.Glare);
     }
 
     /// <param name="strength">0 hides it, 1 is its full size.</param>
