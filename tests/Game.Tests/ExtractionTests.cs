@@ -247,8 +247,9 @@ public sealed class ExtractionTests : GameTest
         player.motor.Teleport(zone, 0f);
         // It and its soldiers would come down in the middle of the film.
         Assert.True(AlliedTeams.ServerCallIn(player, TeamKind.Rifle));
-        // The squad would run through it.
+        // The squad would run through them.
         CarePackage.Create(1, new CareDropSpot.Spot(zone + aside * 6f, aside), CareContent.Armor, 0, gear, CarePackage.LandsAfter);
+        KiteWreck.Leave(AircraftArt.Gunship, zone + aside * 12f, 0f, solid: false);
         // It would burst among the runners.
         gear.TryGiveSupport(SupportKind.GuidedMissile);
         Press("key/4");
@@ -258,6 +259,7 @@ public sealed class ExtractionTests : GameTest
         Assert.Equal((true, 0, 0, 0), (ExtractionEvents.OutroActive, SentryView.All.Count, AlliedTeam.All.Count, CarePackage.Dropped.Count));
         Assert.Null(Scenes.FindFirst<RopeTransport>());
         Assert.Null(Scenes.FindFirst<GuidedMissileView>());
+        Assert.Null(Scenes.FindFirst<KiteWreck>());
         Assert.Empty(Errors);
     }
 

@@ -107,6 +107,23 @@ public sealed class RewardGunTests : GameTest
         Assert.Equal(0f, Vector3.Distance(seat, enemy.Transform.InverseTransformPoint(bolt.Transform.Position)), 0.1f);
     }
 
+    /// <summary>Gunships fly higher than any roof.</summary>
+    [Fact]
+    public void A_bolt_comes_down_from_whatever_it_stuck_in_however_high_that_was()
+    {
+        TrickYard.Enter();
+        var craft = new SceneObject("Craft") { Transform = { Position = Vector3.UnitY * 36f } };
+        craft.Add<BoxCollider>(static box => box.Size = new Vector3(4f, 1f, 4f));
+        var bow = GameAssets.I!.mapRewardWeapons.Concat(GameAssets.I.rewardPrototypes).First(static one => one.Name == "MG_Crossbow_Dustline");
+        var bolt = RewardBolt.Spawn(1, null, bow, explosive: false, Vector3.UnitY * 30f, new Vector3(1f, 60f, 0f), Vector3.UnitY * 30f, null, null);
+        Loop.StepFor(0.5f);
+        Assert.True(bolt.Stuck && bolt.Transform.Position.Y > 35f);
+        craft.Destroy();
+        Loop.StepFor(7f);
+        Assert.InRange(bolt.Transform.Position.Y, 0f, 0.1f);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_bolt_shot_into_the_sky_comes_to_rest_there_and_is_not_lost()
     {

@@ -389,6 +389,27 @@ public sealed class SentryTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Put back, it would stand inside the wreck.</summary>
+    [Fact]
+    public void While_it_is_carried_no_gunship_falls_where_it_stood()
+    {
+        GameSession.SquadInstead = [];
+        TrickYard.Enter();
+        var sentry = SetUp();
+        var place = sentry.Transform.Position;
+        Player.motor!.AddLook(0f, 20f);
+        Loop.StepFor(0.2f);
+        Press("key/f", 1f);
+        Player.motor.Teleport(place - Vector3.UnitZ * 15f, 0f);
+        var gunship = EnemyPool.Spawn(EnemyRole.Kite, default);
+        Loop.StepFor(0.1f);
+        Assert.True(sentry.Carried);
+        gunship.Transform.Position = place - gunship.Transform.Forward.Flat().Direction() * 16f + Vector3.UnitY * 20f;
+        gunship.Health!.Kill(default);
+        Assert.True(Maths.FlatDistance(Scenes.FindObject("CrashRing")!.Transform.Position, place) > 3.5f);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The good place may have been left to him.</summary>
     [Fact]
     public void It_is_put_back_beside_one_that_a_comrade_has_set_up_there()

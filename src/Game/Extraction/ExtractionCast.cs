@@ -27,6 +27,9 @@ public sealed partial class ExtractionCast : Component
     /// <summary>Metres behind whoever starts that the camera needs.</summary>
     private const float CameraRoom = 6f;
 
+    /// <summary>Metres around the helicopter in which they run, and the camera behind them.</summary>
+    internal const float RunsWithin = DoorSide + RunSeconds * UsualSpeed + CameraRoom;
+
     /// <summary>In the cabin, for a door on the right: two in it, three behind them, one at the back.</summary>
     private static readonly Vector3[] Seats =
     [

@@ -119,6 +119,7 @@ public sealed partial class ExtractionOutro : Component
         director.CancelWaveMoments();
         RopeTransport.ClearSky();
         CarePackage.ClearGround();
+        KiteWreck.ClearGround(_story.Zone, ExtractionCast.RunsWithin);
         _camera = camera;
         _stage = Stage.Plays;
         (_centre, var reach) = (PlayArea.Centre with { Y = _story.Zone.Y }, Math.Max(30f, Math.Max(PlayArea.HalfX, PlayArea.HalfZ)));

@@ -7,7 +7,7 @@ namespace Quellor;
 [Order(late: 30)]
 public sealed class RewardBolt : LaunchedRound
 {
-    private const float FallSpeed = 6f, LiesAt = 0.04f, FallsAtMost = 30f;
+    private const float FallSpeed = 6f, LiesAt = 0.04f, FallsAtMost = 100f;
 
     /// <summary>Seconds that an explosive one lasts which struck before it was armed: nobody takes it back.</summary>
     private const float SpentLife = 0.05f;

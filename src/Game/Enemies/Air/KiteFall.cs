@@ -36,6 +36,9 @@ public sealed class KiteFall : NetworkComponent
     private Vector3 _hung;
     private Quaternion _hungTurned;
 
+    /// <summary>Where it strikes the ground.</summary>
+    internal Vector3 Ends => _to;
+
     /// <summary>Host: this enemy has been shot down.</summary>
     internal static void Begin(ulong enemy, Vector3 from, Vector3 to, float yaw, float spin) => Falls.Send((enemy, from, to, yaw, spin));
 

@@ -38,6 +38,19 @@ public sealed class KiteWreck : StandingThing
         return false;
     }
 
+    /// <summary>For the last film: the squad would run through whatever lies, or comes down, this near to its helicopter.</summary>
+    internal static void ClearGround(Vector3 zone, float reach)
+    {
+        foreach (var fall in Scenes.FindAll<KiteFall>())
+            if (Maths.FlatDistance(fall.Ends, zone) < reach) fall.Object.Destroy();
+        foreach (var wreck in Scenes.FindAll<KiteWreck>())
+        {
+            if (Maths.FlatDistance(wreck._place, zone) >= reach) continue;
+            wreck.TakeFallen();
+            wreck.Object.Destroy();
+        }
+    }
+
     private static bool ClosesWay(Vector3 at, float yaw)
     {
         List<(Vector3 From, Vector3 To)> ways = [];
@@ -68,12 +81,7 @@ public sealed class KiteWreck : StandingThing
         var burn = Maths.Clamp01((SinksFrom - _age) / BurnsDownIn);
         _glow.Intensity = burn * (3.2f + 3f * Noise.At(7f * Clock.Time, 0.3f));
         if (burn > 0f && Clock.Time >= _nextPuff) Puff(burn);
-        if (_solid && _age >= SinksFrom && _age - Clock.Delta < SinksFrom)
-        {
-            var hull = Object.Get<BoxCollider>()!.Bounds;
-            Ragdoll.MakeWay(hull with { Min = hull.Min with { Y = _place.Y + Leans } });
-        }
-
+        if (_age >= SinksFrom && _age - Clock.Delta < SinksFrom) TakeFallen();
         var sunk = Maths.Clamp01((_age - SinksFrom) / (Seconds - SinksFrom));
         if (sunk > 0f) Transform.Position = _place - Vector3.UnitY * (SinksBy * sunk * sunk);
     }
@@ -104,6 +112,14 @@ public sealed class KiteWreck : StandingThing
         if (!_solid) return;
         Object.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 1.1f, 0.4f), new Vector3(2.2f, 2.2f, 5.8f)));
         Object.Add<NavigationObstacle>(Lie);
+    }
+
+    /// <summary>Whoever lies on it, or leans on it, goes with it.</summary>
+    private void TakeFallen()
+    {
+        if (!_solid) return;
+        var hull = Object.Get<BoxCollider>()!.Bounds;
+        Ragdoll.MakeWay(hull with { Min = hull.Min with { Y = _place.Y + Leans } });
     }
 
     private void Puff(float burn)
