@@ -364,6 +364,26 @@ public sealed class CorpseTests : GameTest
     }
 
     [Fact]
+    public void Whoever_falls_with_his_run_as_he_lies_on_his_belly_stays_where_he_is()
+    {
+        Block(new Vector3(0f, -0.5f, 0f), new Vector3(40f, 1f, 40f));
+        var partner = new SceneObject("Partner");
+        var health = partner.Add<Health>(made => made.canBeDowned = true);
+        var body = partner.Add<PlayerBody>();
+        var lies = new PlayerBody.State(PlayerNet.StanceProne, 0f, Ballistics.WeaponIndex(EnemyLoadout.W("Kestrel")));
+        body.Preview = lies;
+        Loop.StepFor(2f);
+        // From behind, which throws whoever stands on his face.
+        health.ApplyDamage(new DamageInfo { amount = 15f, direction = Vector3.UnitZ, point = new Vector3(0f, 0.2f, 2f) });
+        body.Preview = lies with { Stance = 0, Downed = true };
+        Loop.Step(1f / 60f);
+        health.Kill(default);
+        Loop.Step(1f / 60f);
+        var hips = Scenes.FindFirst<Ragdoll>()!.Object.Get<Skeleton>()!.Bone(HumanBone.Hips)!.Object.Get<RigidBody>()!;
+        Assert.InRange(hips.Velocity.Flat().Length(), 0f, 0.7f);
+    }
+
+    [Fact]
     public void Who_dies_while_he_helps_somebody_lets_go_and_drops_the_gun_from_his_back()
     {
         Block(new Vector3(0f, -0.5f, 0f), new Vector3(40f, 1f, 40f));

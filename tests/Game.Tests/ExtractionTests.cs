@@ -129,12 +129,14 @@ public sealed class ExtractionTests : GameTest
     public void No_grenade_is_warned_of_or_felt_in_the_last_film()
     {
         var (player, _) = GetOut();
-        // Another one has just gone off.
+        // Another one has just gone off, and a gunship has fired.
         BlastConcussion.Ring(1f, sawIt: true);
+        RocketSalvo.Fire(EnemyPool.Spawn(EnemyRole.Kite, default), [player.Transform.Position], 1f);
         using var warnings = Mixer.Record(static clip => clip.Name.StartsWith("UI/grenade__warn"));
         EnemyGrenade.Create(1, EnemyGrenadeKind.Frag, Team.Enemies, player.Transform.Position + Vector3.UnitX, Vector3.Zero, fuse: 1f, thrower: 0);
         Loop.StepFor(0.9f, 1f / 30f);
         Assert.NotNull(EnemyGrenade.Find(1));
+        Assert.Null(Scenes.FindFirst<RocketSalvo>());
         Assert.DoesNotContain(warnings.Side(0), static sample => sample != 0f);
         Loop.StepFor(0.3f, 1f / 30f);
         Assert.Null(EnemyGrenade.Find(1));
@@ -260,6 +262,32 @@ public sealed class ExtractionTests : GameTest
         Assert.Null(Scenes.FindFirst<RopeTransport>());
         Assert.Null(Scenes.FindFirst<GuidedMissileView>());
         Assert.Null(Scenes.FindFirst<KiteWreck>());
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>A gunship that was the last enemy comes down after their way was chosen.</summary>
+    [Fact]
+    public void Nobody_runs_through_a_wreck_in_the_last_film()
+    {
+        GameSettings.SetCinematics(GameSettings.CinematicsReduced);
+        GameSession.SquadInstead = [];
+        Loop.Start("Zirodidez");
+        Loop.StepFor(0.5f);
+        var director = Board(1f / 30f);
+        var rehearsal = ExtractionCast.Build(director.Transform, director.ExtractionZone, Look.Yaw(director.ExtractionHeading).Forward());
+        Loop.StepFor(0.2f);
+        rehearsal.Play(2f, null);
+        Assert.True(rehearsal.Runners(out var middle, out var way, out _));
+        rehearsal.Object.Destroy();
+        KiteWreck.Leave(AircraftArt.Gunship, middle, Look.YawOf(way) + 90f, solid: true);
+        PlayerCombat.Local!.motor!.Teleport(director.ExtractionZone, 0f);
+        for (var left = 300; left > 0 && !ExtractionEvents.OutroActive; left--) Loop.Step(1f / 30f);
+        for (var left = 120; left > 0; left--)
+        {
+            Loop.Step(1f / 30f);
+            Assert.InRange(Maths.FlatDistance(Scenes.FindAll<CastSeat>().Single().Transform.Position, middle), 1f, 100f);
+        }
+
         Assert.Empty(Errors);
     }
 

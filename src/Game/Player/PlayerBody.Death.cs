@@ -32,7 +32,7 @@ public sealed partial class PlayerBody
                 _corpse.Pinned = true;
                 foreach (var prop in _props) prop.Fall(_corpse);
                 var hit = DeathRagdoll.Read(_health.LastDamage, _health, -Transform.Forward);
-                if (_wasDown && (_lies > LiesFrom || _pair.Part == RevivePairBody.Role.Downed)) DeathRagdoll.Slump(_corpse, hit, body.ChestPoint);
+                if ((_wasDown && (_lies > LiesFrom || _pair.Part == RevivePairBody.Role.Downed)) || body.Legs.ProneWeight > LiesFrom) DeathRagdoll.Slump(_corpse, hit, body.ChestPoint);
                 else DeathRagdoll.Throw(_corpse, hit, body.ChestPoint);
             }
         }

@@ -65,6 +65,13 @@ public sealed partial class RocketSalvo : NetworkComponent
     protected override void OnUpdate()
     {
         if (Clock.Delta <= 0f) return;
+        // In the last film it would come down beside the helicopter, out of an empty sky.
+        if (WaveDirector.I.Live() is { Extracted: true })
+        {
+            Object.Destroy();
+            return;
+        }
+
         _age += Clock.Delta;
         if (_beeps > 0 && _age >= _nextBeep)
         {
