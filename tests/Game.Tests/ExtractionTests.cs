@@ -265,32 +265,6 @@ public sealed class ExtractionTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>A gunship that was the last enemy comes down after their way was chosen.</summary>
-    [Fact]
-    public void Nobody_runs_through_a_wreck_in_the_last_film()
-    {
-        GameSettings.SetCinematics(GameSettings.CinematicsReduced);
-        GameSession.SquadInstead = [];
-        Loop.Start("Zirodidez");
-        Loop.StepFor(0.5f);
-        var director = Board(1f / 30f);
-        var rehearsal = ExtractionCast.Build(director.Transform, director.ExtractionZone, Look.Yaw(director.ExtractionHeading).Forward());
-        Loop.StepFor(0.2f);
-        rehearsal.Play(2f, null);
-        Assert.True(rehearsal.Runners(out var middle, out var way, out _));
-        rehearsal.Object.Destroy();
-        KiteWreck.Leave(AircraftArt.Gunship, middle, Look.YawOf(way) + 90f, solid: true);
-        PlayerCombat.Local!.motor!.Teleport(director.ExtractionZone, 0f);
-        for (var left = 300; left > 0 && !ExtractionEvents.OutroActive; left--) Loop.Step(1f / 30f);
-        for (var left = 120; left > 0; left--)
-        {
-            Loop.Step(1f / 30f);
-            Assert.InRange(Maths.FlatDistance(Scenes.FindAll<CastSeat>().Single().Transform.Position, middle), 1f, 100f);
-        }
-
-        Assert.Empty(Errors);
-    }
-
     /// <summary>It comes seconds after the last enemy has fallen, and a wreck burns for longer.</summary>
     [Fact]
     public void No_gunship_falls_where_the_helicopter_comes_down_and_no_team_lands_there()

@@ -45,7 +45,7 @@ public sealed partial class ExtractionCast : Component
     private readonly NavigationPath _path = new();
     private Vector3 _zone, _ahead, _right;
     private Transform? _ship;
-    private bool _begun, _aboard;
+    private bool _aboard;
     private int _made;
 
     /// <summary>1 for a door on the right, -1 for one on the left.</summary>
@@ -89,10 +89,8 @@ public sealed partial class ExtractionCast : Component
     public void Play(float time, Transform? ship)
     {
         if (ship.Exists()) _ship = ship;
-        // Since they were chosen, somebody may have come or left, and a gunship may have fallen into their way.
+        // Somebody may have come or left since they were chosen.
         if (time < Latecomers && !_squad.SetEquals(Squad())) Choose();
-        else if (!_begun) FindWays();
-        _begun = true;
         if (time >= OutroTimeline.BoardAt && !_aboard) Board();
         foreach (var actor in _actors)
         {
@@ -155,11 +153,6 @@ public sealed partial class ExtractionCast : Component
             _actors.Add(body.Object.Get<CompanionAI>() is { } mate ? PlayMate(mate) : PlayPlayer(body.Object.Get<PlayerNet>()!, body.Object.Get<PlayerBody>()!));
         }
 
-        FindWays();
-    }
-
-    private void FindWays()
-    {
         var (from, door) = (OpenStart(), Sill);
         for (var i = 0; i < _actors.Count; i++)
         {
@@ -226,7 +219,6 @@ public sealed partial class ExtractionCast : Component
     /// <param name="sure">From where the way is known to be good.</param>
     private void FindWay(Actor actor, Vector3 start, Vector3 end, Vector3 sure)
     {
-        actor.Way.Clear();
         if (IsStraight(start, end) || IsStraight(sure, end)) actor.Way.AddRange(_path.Corners);
         else actor.Way.AddRange([sure, end]);
         var length = 0f;
