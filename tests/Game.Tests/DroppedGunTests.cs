@@ -303,6 +303,17 @@ public sealed class DroppedGunTests : GameTest
     }
 
     [Fact]
+    public void The_last_of_a_wave_keeps_his_gun_as_none_would_lie_there_any_longer()
+    {
+        var player = Fight();
+        WaveDirector.I!.StartWave(1, new WaveDef { name = "Last" });
+        var (other, last) = (Spawn(), Spawn());
+        other.Health!.Kill(Hit(player));
+        last.Health!.Kill(Hit(player));
+        Assert.Single(Seen.Places);
+    }
+
+    [Fact]
     public void Who_went_down_wounded_has_lost_his_gun_only_if_somebody_took_it()
     {
         var player = Fight();

@@ -102,7 +102,8 @@ public sealed partial class WeaponDropServer
 
     private bool DropGunOf(EnemyAI enemy, DamageInfo hit, ulong corpse)
     {
-        if (WaveDirector.I.Live() is not { Phase: WavePhase.Active } || hit.attackerTeam != Team.Players) return false;
+        // With the last one the wave is over, which no soldier's gun outlasts: his would vanish as it leaves his hands.
+        if (WaveDirector.I.Live() is not { Phase: WavePhase.Active, WaveClearDue: false } || hit.attackerTeam != Team.Players) return false;
         if (WeaponDropTable.For(enemy) is not { } gun) return false;
         var feet = enemy.Transform.Position;
         // No player gets into the rooms behind the gates.
