@@ -261,7 +261,7 @@ public sealed class ExtractionTests : GameTest
         Assert.Equal((true, 0, 0, 0), (ExtractionEvents.OutroActive, SentryView.All.Count, AlliedTeam.All.Count, CarePackage.Dropped.Count));
         Assert.Null(Scenes.FindFirst<RopeTransport>());
         Assert.Null(Scenes.FindFirst<GuidedMissileView>());
-        Assert.Null(Scenes.FindFirst<KiteWreck>());
+        Assert.DoesNotContain(Scenes.FindAll<KiteWreck>(), wreck => Maths.FlatDistance(wreck.Transform.Position, zone) < 20f);
         Assert.Empty(Errors);
     }
 

@@ -220,6 +220,7 @@ public sealed class RewardCardTests : GameTest
     [Fact]
     public void Whoever_is_down_has_the_card_when_he_is_up_again()
     {
+        GameSession.SquadInstead = [CompanionKind.Wren];
         Enter(rank: 20);
         Clear(5);
         Assert.True(Waits(15f));
