@@ -195,6 +195,24 @@ public sealed class HudLayoutTests : GameTest
         }
     }
 
+    /// <summary>He is told to walk, and looks at a shelf that is still closed.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(3)]
+    public void With_large_letters_a_new_player_reads_what_to_do_and_what_he_looks_at(int size)
+    {
+        Options.HudSize.Set(size);
+        TutorialState.State = TutState.Pending;
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var shelf = Interactable.All.OfType<Armory>().Single(static shelf => shelf.kind == ArmoryKind.Weapons);
+        PlayerCombat.Local!.motor!.Teleport(shelf.Transform.Position + shelf.Transform.Forward * 1.7f, Look.YawOf(-shelf.Transform.Forward));
+        Loop.StepFor(1f, 1f / 30f);
+        var words = Scenes.FindAll<UiText>().Where(static text => text.Object.Name is "Prompt" or "Word" && IsRead(text)).ToList();
+        Assert.Equal(2, words.Count);
+        Assert.Empty(Overlapping(words));
+    }
+
     /// <summary>With large letters, there is no room for both.</summary>
     [Theory]
     [InlineData(HudMode.Full,  0)]

@@ -126,6 +126,20 @@ public sealed class TutorialTests : GameTest
     }
 
     [Fact]
+    public void With_a_sentry_in_his_hands_nobody_is_told_of_another_key()
+    {
+        TutorialState.State = TutState.Pending;
+        Enter();
+        Loop.StepFor(1.5f);
+        var (gear, shown) = (Player.Object.Get<PlayerEquipment>()!, Scenes.FindObject("TutorialCoach")!.Get<CanvasGroup>()!);
+        Assert.Equal(("MOVE", 1f), (TutorialCoach.I!.Word, shown.Alpha));
+        gear.AddSentries(1);
+        Press("key/3");
+        Loop.StepFor(0.6f);
+        Assert.Equal((true, 0f), (gear.IsCarryingSentry, shown.Alpha));
+    }
+
+    [Fact]
     public void The_plate_of_a_chip_follows_its_word_into_another_language()
     {
         TutorialState.State = TutState.Pending;

@@ -156,7 +156,7 @@ public sealed class CoachChip
         _chip.SizeDelta = new Vector2(Math.Max(1.6f * _height, x + _text.PreferredWidth + _height / 3.5f), _height);
     }
 
-    /// <summary>Above what it points at in the lower corners, otherwise beside it, on the side of the middle unless the crosshair is there; without either below the crosshair.</summary>
+    /// <summary>Above what it points at in the lower corners, otherwise beside it, on the side of the middle unless the crosshair is there; without either below the crosshair, and below the line that says what the use key does.</summary>
     private void Place()
     {
         var (box, size) = (Finishing && _doneFor > DoneHold ? null : _shown.frame, _chip.SizeDelta);
@@ -164,7 +164,7 @@ public sealed class CoachChip
         _pointer.Enabled = box is not null && _chipGroup.Alpha > 0.01f;
         if (box is not { } at)
         {
-            if (!Finishing) PlaceChip(new Vector2(0f, -0.17f * _hud.Size.Y));
+            if (!Finishing) PlaceChip(new Vector2(0f, Math.Min(-0.17f * _hud.Size.Y, -0.5f * size.Y - (PlayerHud.Local.Live()?.PromptFoot ?? 0f))));
             return;
         }
 

@@ -118,8 +118,8 @@ public sealed partial class TutorialCoach : Component
         if (!_chip.Finishing) _showing = _queue.Current(_clock);
         if (_showing >= 0 && _shownFor.TryAdd(_showing, 0f)) OnShown((TutStep)_showing);
         var view = _showing >= 0 ? ViewOf(_showing) : default;
-        // Below the crosshair there is room for one: news go first, and so does the sight of a launcher.
-        _covered = view is { word: not null, frame: null } && (PlayerHud.Local!.ShowsToast || _player.LauncherActive);
+        // Below the crosshair there is room for one: news go first, and so does the sight of a launcher. With a sentry in the hands, other keys do nothing.
+        _covered = view is { word: not null, frame: null } && (PlayerHud.Local!.ShowsToast || _player.LauncherActive || _equipment.Live() is { IsCarryingSentry: true });
         // Before guns for sale the prompt says which key to hold.
         _covered |= _showing == (int)TutStep.C6Armory && StationKinds.Of(_player.FocusedInteractable.Live()) == StationKind.Weapons;
         _chip.Tick(view, visible && !_covered, delta, _clock);

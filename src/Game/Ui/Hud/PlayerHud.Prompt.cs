@@ -3,7 +3,7 @@ namespace Quellor;
 // Below the crosshair: what the use button does right now, with its key.
 public sealed partial class PlayerHud
 {
-    private const float PromptY = -120f;
+    private const float PromptY = -120f, PromptHeight = 43f;
     private const float PromptBarLength = 180f;
 
     private static readonly Vector2 PictureSize = new(104f, 49f);
@@ -31,6 +31,9 @@ public sealed partial class PlayerHud
     private (string Said, string Upper) _closed = ("", "");
     private (string? Key, string Line) _freeYourself = ("", "");
     private (bool Touch, bool Valid, bool Replaces, string? Cancel, string Line) _sentryLine = (false, false, false, "", "");
+
+    /// <summary>How far below the crosshair it reaches with its bar; 0 while there is nothing to say.</summary>
+    public float PromptFoot => _prompt.line.Length > 0 ? PromptHeight - PromptY : 0f;
 
     /// <param name="Line">What happens.</param>
     /// <param name="Key">The text of the key that does it, if it should be shown.</param>
