@@ -34,6 +34,24 @@ public sealed class BossTopTests : GameTest
     }
 
     [Fact]
+    public void Whoever_has_lain_there_has_not_been_hiding()
+    {
+        GameSession.SquadInstead = [CompanionDefs.All.First(static def => def.paid).kind];
+        TrickYard.Enter();
+        var (health, companion) = (PlayerCombat.Local!.health!, CompanionAI.All[0]);
+        companion.Enabled = false;
+        companion.Health.Invulnerable.Hold(companion);
+        TrickYard.Meet(EnemyRole.MercenaryCaptain, 18f, walks: true);
+        Scenes.FindFirst<BossTopLive>()!.PointsOf = static _ => 113f;
+        Assert.True(TrickYard.Until(static () => BossTopLive.Pressure > 0f, 2f));
+        health.LieDown();
+        Loop.StepFor(8f);
+        health.Revive(1f);
+        Assert.False(TrickYard.Until(static () => EnemyGrenade.Live.Count > 0, 4f));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Air_support_hurts_a_boss_as_much_as_whoever_has_called_it()
     {
         GameSession.SquadInstead = [CompanionDefs.All.First(static def => def.paid).kind];

@@ -406,7 +406,10 @@ public sealed class PlayerTests : GameTest
         Loop.StepFor(1.5f);
         InputDevices.ReleaseAll();
         Assert.InRange(Vector3.Distance(Place, Lane), 1f, 1.5f);
+        var low = Motor.cameraPivot.LocalPosition.Y;
         Player.health.Revive(0.4f);
+        Loop.Step(Frame);
+        Assert.InRange(Motor.cameraPivot.LocalPosition.Y, low - 0.06f, low + 0.001f);
         Loop.StepFor(0.5f);
         Assert.True(Motor.IsProne && Place.Y < Lane.Y + 0.05f);
     }

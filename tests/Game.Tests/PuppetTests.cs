@@ -99,6 +99,18 @@ public sealed class PuppetTests : GameTest
     }
 
     [Fact]
+    public void Who_lies_down_while_he_is_pulled_up_isnt_seen_to_stand_first()
+    {
+        Run(0.2f, default);
+        Assert.True(_driver.PlayDownedLoop(0f, 0.2f));
+        Run(0.3f, default);
+        _driver.PlayDownedGetUp(0f);
+        Run(0.3f, default);
+        Run(1.1f, new LocomotionDriver.Intent { prone = true });
+        Assert.True(In(BodyStates.Prone));
+    }
+
+    [Fact]
     public void A_body_lets_its_feet_stand_until_it_has_turned_far()
     {
         Run(0.5f, default);

@@ -33,8 +33,8 @@ public sealed partial class LocomotionDriver
             _showProne = _proneOn && !standing;
             _showCrouch = true;
             _proneNext = !_proneOn ? Clock + CrouchAfter : standing ? Clock + CrouchBefore : 0f;
-            // A partner's word that he lies may come before he is seen to land.
-            if (_proneOn && (Turning || Airborne)) _anim.CrossFade(BodyStates.Crouch, CrouchBefore);
+            // A partner's word that he lies may come before he is seen to land, or to be up after he was helped.
+            if (_proneOn && (Turning || Airborne || Clock < _fullUntil)) GoOn(crouch: true, CrouchBefore);
             Turning = Airborne = false;
             ProneStarted.Raise(_proneOn);
         }

@@ -76,8 +76,15 @@ public sealed partial class PlayerMotor
     private void GetUp()
     {
         var crouches = IsCrouching;
-        if (HasRoomToRise(ref crouches)) IsCrouching = crouches;
-        else (IsCrouching, IsProne, ProneBlend) = (false, true, 1f);
+        if (HasRoomToRise(ref crouches))
+        {
+            IsCrouching = crouches;
+            return;
+        }
+
+        // On the belly his eyes are lower than on the back, and they glide there.
+        _stepLag += proneEye - CurrentEye;
+        (IsCrouching, IsProne, ProneBlend) = (false, true, 1f);
     }
 
     private void ChangeStance(in InputFrame frame, float delta)

@@ -45,7 +45,7 @@ public sealed class BossTopLive : Component
         if (_pressure <= 0f || Clock.Time < _nextWatch) return;
         _nextWatch = Clock.Time + WatchesEvery;
         foreach (var body in Combatant.PlayerSide)
-            if (body is { isHuman: true, IsTargetable: true }) Watch(body);
+            if (body.isHuman) Watch(body);
     }
 
     private float Read()
@@ -82,8 +82,9 @@ public sealed class BossTopLive : Component
             return;
         }
 
+        // Nor is whoever lies there himself: his time begins when he is up.
         var stay = _stays.GetValueOrDefault(body);
-        if (stay.Since <= 0f || Vector3.Distance(stay.At, at) > SpotRadius) stay = (at, Clock.Time, stay.Next);
+        if (stay.Since <= 0f || !body.IsTargetable || Vector3.Distance(stay.At, at) > SpotRadius) stay = (at, Clock.Time, stay.Next);
         else if (Clock.Time - stay.Since >= StaysFor && Clock.Time >= stay.Next && Nearest(at) is { } boss && boss.Lob(at)) stay.Next = Clock.Time + Again;
         _stays[body] = stay;
     }
