@@ -89,7 +89,7 @@ public sealed partial class CompanionAI
         }
         // Beside him is no room: near will do, on top of him won't. From nearer by he would only be sent off again.
         else if (_leaderDistance > (LeaderSpeed < 1f ? Def.followMax : Def.followMin)) MoveTo(LeaderPlace, Def.runSpeed);
-        else HaltBesideDoorway();
+        else HaltBesideDoorway(Def.followMax);
     }
 
     private void StayAtPost()
@@ -108,17 +108,19 @@ public sealed partial class CompanionAI
         else HaltBesideDoorway();
     }
 
-    private void HaltBesideDoorway()
+    /// <param name="within">Metres from his leader. From farther off he would only come back into the doorway.</param>
+    private void HaltBesideDoorway(float within = float.MaxValue)
     {
-        if (IsDoorway(Place) && BesideDoorway(Vector3.UnitZ) is { } spot) MoveTo(spot, Def.walkSpeed);
+        if (IsDoorway(Place) && BesideDoorway(Vector3.UnitZ, within) is { } spot) MoveTo(spot, Def.walkSpeed);
         else Halt();
     }
 
     /// <param name="way">Level. On which he looks first.</param>
-    private Vector3? BesideDoorway(Vector3 way)
+    /// <param name="within">Metres from his leader.</param>
+    private Vector3? BesideDoorway(Vector3 way, float within = float.MaxValue)
     {
         for (var angle = 0f; angle < 360f; angle += 45f)
-            if (OnMesh(Place + Vector3.Transform(way, Look.Yaw(angle)) * 1.7f, 0.5f, out var spot) && !IsDoorway(spot) && HazardAt(spot) != Hazard.Danger) return spot;
+            if (OnMesh(Place + Vector3.Transform(way, Look.Yaw(angle)) * 1.7f, 0.5f, out var spot) && Vector3.Distance(spot, LeaderPlace) <= within && !IsDoorway(spot) && HazardAt(spot) != Hazard.Danger) return spot;
         return null;
     }
 
