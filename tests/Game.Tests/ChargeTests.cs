@@ -68,6 +68,19 @@ public sealed class ChargeTests : GameTest
         Assert.InRange(Vector3.Distance(charges[0].Transform.Position, charges[1].Transform.Position), 0.15f, 0.3f);
     }
 
+    /// <summary>His hand would reach into it.</summary>
+    [Fact]
+    public void Whoever_stands_right_before_rock_sees_his_charge_on_it()
+    {
+        PortStreet.Enter();
+        var (here, ahead) = (Player.Transform.Position, Player.Transform.Forward);
+        foreach (var (layer, away) in new[] { (Layers.Default, 0.5f), (GameLayers.Planted, 0.2f) })
+            new SceneObject("Rock") { Layer = layer, Transform = { Position = here + ahead * (away + 1f), Rotation = Player.Transform.Rotation } }.Add<BoxCollider>(box => box.Size = new Vector3(4f, 6f, 2f));
+        Gear.AddC4(1);
+        Press("key/j", after: 2f);
+        Assert.InRange(Vector3.Dot(Scenes.FindAll<C4Charge>().Single().Transform.Position - here, ahead), 0.1f, 0.2f);
+    }
+
     [Fact]
     public void Whoever_aims_a_charge_at_a_wall_sees_the_dot_where_it_will_stick()
     {

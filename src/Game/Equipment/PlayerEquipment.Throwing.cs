@@ -185,7 +185,9 @@ public sealed partial class PlayerEquipment
         var (eye, forward) = rig is null ? (Transform.Position + Vector3.UnitY * 1.6f, Transform.Forward) : (rig.AimOrigin, rig.AimForward);
         var way = forward * HandAhead - Vector3.UnitY * HandDown;
         var length = way.Length();
-        if (Physics.SphereCast(eye, HandRadius, way, length, Combatant.EnvMask, out var wall, StartOverlap.Report)) way *= Math.Max(0f, wall.Distance - 0.1f) / length;
+        // A charge meets rock that stands out before a wall, unless it begins inside.
+        var mask = use == EquipmentUse.C4 ? Combatant.EnvMask | 1 << GameLayers.Planted : Combatant.EnvMask;
+        if (Physics.SphereCast(eye, HandRadius, way, length, mask, out var wall, StartOverlap.Report)) way *= Math.Max(0f, wall.Distance - 0.1f) / length;
         var (speed, lift) = use switch
         {
             EquipmentUse.C4 => (11f, 2.4f),
