@@ -183,17 +183,23 @@ public sealed class PadWheelTests : GameTest
 
     /// <summary>The stick that points in the wheel is the one that turns him.</summary>
     [Theory]
-    //          aside  ahead  wheel
-    [InlineData(1f,    0f,    false)]
-    [InlineData(0.5f,  0.85f, true)]
-    public void Whoever_leans_out_looks_about_there_and_whoever_runs_has_the_wheel(float aside, float ahead, bool wheel)
+    //          aside  ahead  lies   wheel
+    [InlineData(1f,    0f,    false, false)]
+    [InlineData(0.5f,  0.85f, false, true)]
+    [InlineData(1f,    0f,    true,  true)]
+    public void Whoever_leans_out_looks_about_there_and_whoever_runs_or_lies_has_the_wheel(float aside, float ahead, bool lies, bool wheel)
     {
         TrickYard.Enter();
         var pad = Gamepad.Connect("Pad");
+        pad.Feed("east", lies ? 1f : 0f);
+        Loop.StepFor(0.5f);
+        pad.Feed("east", 0f);
+        Loop.StepFor(0.7f);
+        Assert.Equal(lies, Player.motor!.ProneSettled);
         pad.Feed("leftStick", new Vector2(aside, ahead));
         pad.Feed("leftShoulder", 1f);
         Loop.StepFor(0.4f);
-        var yaw = Player.motor!.Yaw;
+        var yaw = Player.motor.Yaw;
         pad.Feed("rightStick", Vector2.UnitX);
         Loop.StepFor(0.3f);
         // He straightens up before he lets go of the shift.

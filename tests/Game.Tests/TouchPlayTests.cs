@@ -346,6 +346,30 @@ public sealed class TouchPlayTests : GameTest
         Assert.Equal((true, true), (Player.DogPinned, Glass.ButtonRectPx(TouchKey.Melee) is not null));
     }
 
+    /// <summary>He would put the sentry away with it, or look for it while the dog bites.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_button_that_a_new_player_is_told_of_glows_only_while_his_hands_are_free(bool dog)
+    {
+        Hold("", TouchTable.Clean, leftHanded: false);
+        TrickYard.Enter();
+        Gear.SetStartKit(0, 0, 0);
+        Gear.AddSentries(1);
+        Loop.StepFor(0.1f);
+        Assert.True(Glows());
+        if (dog) Player.BeginPin(TrickYard.Meet(EnemyRole.Hound, 2f), HoundAttack.PinWindow);
+        else Touch(TouchKey.Gadget, 0.5f);
+        Assert.Equal((dog, !dog, false), (Player.DogPinned, Gear.IsCarryingSentry, Glows()));
+
+        static bool Glows()
+        {
+            Glass.CoachHalo(TouchKey.Gadget, 1f);
+            Loop.Step(1f / 60f);
+            return Scenes.FindObject("Gadget")!.Transform.Find("Halo")!.Object.ActiveSelf;
+        }
+    }
+
     [Fact]
     public void A_thumb_that_stays_on_the_glass_walks_on_after_a_pause()
     {

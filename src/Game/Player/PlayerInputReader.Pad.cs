@@ -22,7 +22,7 @@ public sealed partial class PlayerInputReader
     /// <summary>This hold of the shift has brought gear into the hands.</summary>
     private bool _layerUsed;
 
-    /// <summary>This hold of the shift leans out: the right stick looks about there, and opens no wheel. Whoever runs on may still want one.</summary>
+    /// <summary>This hold of the shift leans out: the right stick looks about there, and opens no wheel. Whoever runs on, or lies and can't lean, may still want one.</summary>
     private bool _leansOut;
 
     /// <summary>The button for using and reloading went down, and hasn't reloaded yet.</summary>

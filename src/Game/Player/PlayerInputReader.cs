@@ -152,7 +152,7 @@ public sealed partial class PlayerInputReader : Component
             // A tap speaks to the squad, also while he walks sideways.
             var holds = _shiftHeldFor >= UseHoldTime;
             _shiftUsed |= holds;
-            _leansOut |= holds && !Gadgets.Open && MathF.Abs(frame.move.X) > MathF.Abs(frame.move.Y);
+            _leansOut |= holds && !Gadgets.Open && MathF.Abs(frame.move.X) > MathF.Abs(frame.move.Y) && _owner.Live()?.motor.Live() is { Lean: not 0f };
             frame.move.X = 0f;
         }
 

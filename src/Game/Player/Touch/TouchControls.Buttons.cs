@@ -197,7 +197,8 @@ public sealed partial class TouchControls
     /// <summary>What calls for the thumb, 0 to 1; below 0 for nothing.</summary>
     private float Glow(TouchKey key, string id)
     {
-        if (_coached.Key == key && _coached.Frame >= Clock.Frame - 1) return _coached.Strength;
+        // What a new player is to press does nothing with a dog upon him, and lets go of a sentry that he carries.
+        if (_coached.Key == key && _coached.Frame >= Clock.Frame - 1 && _now is { Pinned: false, CarriesSentry: false }) return _coached.Strength;
         var beat = 0.5f + 0.5f * MathF.Sin(6f * Clock.UnscaledTime);
         if ((key == TouchKey.Melee && _now.Pinned) || (key == TouchKey.Use && _now.Verb is "ARMORY" or "REVIVE") || (key == TouchKey.Gadget && Wheel.Spread)) return beat;
         if (key == TouchKey.Ads && _aimCue > 0f) return FeelV4Critic.AimCueAlpha(_aimCue, Clock.UnscaledTime);
