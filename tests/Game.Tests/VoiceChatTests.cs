@@ -301,6 +301,8 @@ public sealed class VoiceChatTests : GameTest
         NetSession.I!.LoadMatch("Zirodidez");
         for (var left = 100; left > 0 && (LoadingScreen.Visible || GameSession.I is not { players.Count: 2 }); left--) Partner.Play(0.1f);
         WaveDirector.I!.Enabled = false;
+        new SceneObject("Presentation").Add<PresentationManager>();
+        Partner.Play(0.2f);
         Tell(ChallengeState.Active);
         GameSession.I!.SetPaused(true);
         Partner.Play(1f);

@@ -26,7 +26,7 @@ public sealed partial class GameSession
     /// <summary>By then whoever fell with his squad has seen the film of it, even if the host has skipped his own.</summary>
     private double _readableAt;
 
-    /// <summary>Host: his partner went when all was decided, perhaps before there was a report to say so.</summary>
+    /// <summary>Host: his partner went when all was decided, or decided it by that, before there was a report to say so.</summary>
     private bool _leftAfterEnd;
 
     /// <summary>Seconds. A run that ends so soon after a partner has gone is lost by that: nobody else was on his feet.</summary>

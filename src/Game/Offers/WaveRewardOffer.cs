@@ -176,7 +176,7 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
 
     private bool Pick(int index)
     {
-        if (_card is null || index >= _choices.Count || PlayerCombat.Local.Live() is not { } player) return false;
+        if (_card is null || RewardCard.PlaceIsTaken || index >= _choices.Count || PlayerCombat.Local.Live() is not { } player) return false;
         var wanted = _choices[index];
         // He may have bought the same in the meantime. Ammunition is what comes when nothing else fits.
         var gets = Usable(wanted, player) ? wanted : _choices.Find(other => other != wanted && Usable(other, player));
