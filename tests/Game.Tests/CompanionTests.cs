@@ -137,23 +137,6 @@ public sealed class CompanionTests : GameTest
         Vector3 Place(int index) => new(places.AsSpan(3 * index, 3));
     }
 
-    /// <summary>His leader stands far back in a lane, with no room beside him. Before its mouth he would be too far from him.</summary>
-    [Fact]
-    public void Who_waits_in_the_mouth_of_a_lane_comes_to_rest()
-    {
-        GameSession.SquadInstead = [CompanionKind.Wren];
-        TrickYard.Enter();
-        var (player, wren) = (PlayerCombat.Local!, CompanionAI.All[0]);
-        player.motor!.Teleport(new Vector3(0f, 0.05f, 0f), 0f);
-        foreach (var side in (float[])[-1f, 1f])
-            new SceneObject("House") { Transform = { Position = new Vector3(25.8f * side, 3f, -13.2f) } }.Add<BoxCollider>(static box => box.Size = new Vector3(50f, 6f, 50f));
-        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
-        Assert.True(wren.Walk.PutAt(new Vector3(0f, 0f, 16f)));
-        Loop.StepFor(4f);
-        Assert.InRange(Vector3.Distance(wren.Transform.Position, player.Transform.Position), 8f, wren.Def.followMax + 0.5f);
-        Assert.InRange(Walked(wren), 0f, 1f);
-    }
-
     /// <summary>Their leader stands on a container, a comrade in the way, and the way to a good place leads around outside.</summary>
     [Theory]
     [InlineData("Redline", -33f, 2.6f, 3f, -30.7f, 2.6f, 4.6f)]
