@@ -278,6 +278,9 @@ public sealed class PreferencesTests : EngineTest
         {
             Preferences.Open(DataFolder.Claim(_folder));
             Assert.Equal((40, "wave 12", DataFolder.NotKept), (Preferences.GetInt("rank"), File.ReadAllText(DataFolder.At("Runs/one")), DataFolder.Trouble));
+            // Whoever relies on it, as a restore before it begins the game anew, must know that the next start finds none of this.
+            Preferences.Set("rank", 41);
+            Assert.Equal((true, false), (Preferences.Flush(), Preferences.Flush(toDisk: true)));
         }
         finally
         {
