@@ -176,6 +176,15 @@ public sealed class PreferencesTests : EngineTest
         Assert.Equal((isWhole, isWhole ? "" : DataFolder.NotWhole), (Preferences.IsWhole, DataFolder.Trouble));
     }
 
+    /// <summary>He has read that nothing is saved, and has made room since.</summary>
+    [Fact]
+    public void Whose_first_evening_was_on_a_full_disk_has_no_damaged_progress()
+    {
+        foreach (var name in (string[])["preferences", "preferences-copy", "run-key.next", "text-1"]) File.WriteAllText(Path.Combine(_folder, name), "");
+        Preferences.Open(_folder);
+        Assert.Equal((true, ""), (Preferences.IsWhole, DataFolder.Trouble));
+    }
+
     [Fact]
     public void A_file_that_another_program_holds_for_a_moment_is_waited_for()
     {
