@@ -362,6 +362,26 @@ public sealed class PreferencesTests : EngineTest
         Assert.NotEqual(folder, DataFolder.Path);
     }
 
+    /// <summary>He has thought better of it, or brings it from another machine.</summary>
+    [Fact]
+    public void Whoever_has_deleted_his_progress_and_puts_a_copy_back_has_it_again()
+    {
+        var folder = Path.Combine(_folder, "Quellor");
+        Preferences.Open(DataFolder.Claim(folder));
+        Preferences.Set("rank", 40);
+        Preferences.Close();
+        var copy = File.ReadAllBytes(DataFolder.At("preferences"));
+        Assert.True(DataFolder.Erase());
+        // The game ends.
+        Preferences.Close();
+        DataFolder.Release();
+        File.WriteAllBytes(Path.Combine(folder, "preferences"), copy);
+        Preferences.Open(DataFolder.Claim(folder));
+        Assert.Equal(40, Preferences.GetInt("rank"));
+        Preferences.Close();
+        DataFolder.Release();
+    }
+
     /// <summary>He would play a whole evening for nothing.</summary>
     [Fact]
     public void On_a_full_disk_nothing_else_is_told_before_that()
