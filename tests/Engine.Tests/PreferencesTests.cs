@@ -382,6 +382,22 @@ public sealed class PreferencesTests : EngineTest
         DataFolder.Release();
     }
 
+    /// <summary>He has put the folder on a drive of its own. A program that runs stands in for what can't be written there: nobody may write into it.</summary>
+    [Fact]
+    public void A_drive_that_has_become_read_only_is_no_second_player()
+    {
+        if (OperatingSystem.IsWindows()) return;
+        var folder = Directory.CreateDirectory(Path.Combine(_folder, "Quellor")).FullName;
+        Preferences.Open(folder);
+        Preferences.Set("rank", 40);
+        Preferences.Close();
+        File.CreateSymbolicLink(Path.Combine(folder, "in-use"), Environment.ProcessPath!);
+        Preferences.Open(DataFolder.Claim(folder));
+        Assert.Equal((40, DataFolder.NotKept), (Preferences.GetInt("rank"), DataFolder.Trouble));
+        Preferences.Close();
+        DataFolder.Release();
+    }
+
     /// <summary>He would play a whole evening for nothing.</summary>
     [Fact]
     public void On_a_full_disk_nothing_else_is_told_before_that()

@@ -72,7 +72,7 @@ public static class DataFolder
                 Make(candidate);
                 _lock = Lock(System.IO.Path.Combine(candidate, LockName), patient: number == 1);
             }
-            catch (IOException) when (number < 100 && File.Exists(System.IO.Path.Combine(candidate, LockName)))
+            catch (IOException) when (number < 100 && IsHeld(System.IO.Path.Combine(candidate, LockName)))
             {
                 continue;
             }
@@ -131,6 +131,20 @@ public static class DataFolder
             {
                 Thread.Sleep(Pause);
             }
+        }
+    }
+
+    /// <summary>What merely can't be written, as on a drive that has become read-only, can still be read.</summary>
+    private static bool IsHeld(string file)
+    {
+        try
+        {
+            if (File.Exists(file)) File.OpenRead(file).Dispose();
+            return false;
+        }
+        catch (IOException)
+        {
+            return true;
         }
     }
 
