@@ -176,6 +176,15 @@ public sealed class PreferencesTests : EngineTest
         Assert.Equal((isWhole, isWhole ? "" : DataFolder.NotWhole), (Preferences.IsWhole, DataFolder.Trouble));
     }
 
+    /// <summary>He has read that nothing is saved, and has made room since.</summary>
+    [Fact]
+    public void Whose_first_evening_was_on_a_full_disk_has_no_damaged_progress()
+    {
+        foreach (var name in (string[])["preferences", "preferences-copy", "run-key.next", "text-1"]) File.WriteAllText(Path.Combine(_folder, name), "");
+        Preferences.Open(_folder);
+        Assert.Equal((true, ""), (Preferences.IsWhole, DataFolder.Trouble));
+    }
+
     [Fact]
     public void A_file_that_another_program_holds_for_a_moment_is_waited_for()
     {
@@ -278,6 +287,9 @@ public sealed class PreferencesTests : EngineTest
         {
             Preferences.Open(DataFolder.Claim(_folder));
             Assert.Equal((40, "wave 12", DataFolder.NotKept), (Preferences.GetInt("rank"), File.ReadAllText(DataFolder.At("Runs/one")), DataFolder.Trouble));
+            // Whoever relies on it, as a restore before it begins the game anew, must know that the next start finds none of this.
+            Preferences.Set("rank", 41);
+            Assert.Equal((true, false), (Preferences.Flush(), Preferences.Flush(toDisk: true)));
         }
         finally
         {
@@ -348,6 +360,42 @@ public sealed class PreferencesTests : EngineTest
         Assert.True(DataFolder.HasOthers);
         DataFolder.Release();
         Assert.NotEqual(folder, DataFolder.Path);
+    }
+
+    /// <summary>He has thought better of it, or brings it from another machine.</summary>
+    [Fact]
+    public void Whoever_has_deleted_his_progress_and_puts_a_copy_back_has_it_again()
+    {
+        var folder = Path.Combine(_folder, "Quellor");
+        Preferences.Open(DataFolder.Claim(folder));
+        Preferences.Set("rank", 40);
+        Preferences.Close();
+        var copy = File.ReadAllBytes(DataFolder.At("preferences"));
+        Assert.True(DataFolder.Erase());
+        // The game ends.
+        Preferences.Close();
+        DataFolder.Release();
+        File.WriteAllBytes(Path.Combine(folder, "preferences"), copy);
+        Preferences.Open(DataFolder.Claim(folder));
+        Assert.Equal(40, Preferences.GetInt("rank"));
+        Preferences.Close();
+        DataFolder.Release();
+    }
+
+    /// <summary>He has put the folder on a drive of its own. A program that runs stands in for what can't be written there: nobody may write into it.</summary>
+    [Fact]
+    public void A_drive_that_has_become_read_only_is_no_second_player()
+    {
+        if (OperatingSystem.IsWindows()) return;
+        var folder = Directory.CreateDirectory(Path.Combine(_folder, "Quellor")).FullName;
+        Preferences.Open(folder);
+        Preferences.Set("rank", 40);
+        Preferences.Close();
+        File.CreateSymbolicLink(Path.Combine(folder, "in-use"), Environment.ProcessPath!);
+        Preferences.Open(DataFolder.Claim(folder));
+        Assert.Equal((40, DataFolder.NotKept), (Preferences.GetInt("rank"), DataFolder.Trouble));
+        Preferences.Close();
+        DataFolder.Release();
     }
 
     /// <summary>He would play a whole evening for nothing.</summary>

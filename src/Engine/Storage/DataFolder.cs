@@ -72,7 +72,7 @@ public static class DataFolder
                 Make(candidate);
                 _lock = Lock(System.IO.Path.Combine(candidate, LockName), patient: number == 1);
             }
-            catch (IOException) when (number < 100 && File.Exists(System.IO.Path.Combine(candidate, LockName)))
+            catch (IOException) when (number < 100 && IsHeld(System.IO.Path.Combine(candidate, LockName)))
             {
                 continue;
             }
@@ -131,6 +131,20 @@ public static class DataFolder
             {
                 Thread.Sleep(Pause);
             }
+        }
+    }
+
+    /// <summary>What merely can't be written, as on a drive that has become read-only, can still be read.</summary>
+    private static bool IsHeld(string file)
+    {
+        try
+        {
+            if (File.Exists(file)) File.OpenRead(file).Dispose();
+            return false;
+        }
+        catch (IOException)
+        {
+            return true;
         }
     }
 
@@ -203,26 +217,30 @@ public static class DataFolder
         if (!Directory.Exists(folder)) return true;
         var all = true;
         foreach (var entry in Directory.GetFileSystemEntries(folder))
+            if (System.IO.Path.GetFileName(entry) is not (LockName or ErasedName)) all &= TryDelete(entry);
+
+        return all && (keepMark || TryDelete(System.IO.Path.Combine(folder, ErasedName)));
+
+        static bool TryDelete(string entry)
         {
-            if (System.IO.Path.GetFileName(entry) is LockName or ErasedName) continue;
             try
             {
                 if (Directory.Exists(entry)) Directory.Delete(entry, recursive: true);
                 else File.Delete(entry);
+                return true;
             }
             catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
             {
-                all = false;
+                return false;
             }
         }
-
-        if (all && !keepMark) File.Delete(System.IO.Path.Combine(folder, ErasedName));
-        return all;
     }
 
     /// <summary>Lets another process have the folder.</summary>
     public static void Release()
     {
+        // The player may put a copy of his progress back before the next start, and a mark that is still there would take it, too.
+        if (_lock is not null && File.Exists(At(ErasedName))) Clear(Path);
         _lock?.Dispose();
         _lock = null;
         _claimed = null;

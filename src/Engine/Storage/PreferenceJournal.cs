@@ -93,10 +93,10 @@ internal sealed partial class PreferenceJournal : IDisposable
         }
     }
 
-    /// <summary>Waits until the device has what was appended.</summary>
+    /// <summary>Waits until the device has what was appended. In a temporary folder nothing is safe: the next start doesn't look there.</summary>
     public bool Settle()
     {
-        if (_file is null) return false;
+        if (_file is null || DataFolder.Trouble == DataFolder.NotKept) return false;
         try
         {
             SettleTexts();
