@@ -74,7 +74,7 @@ internal static class CoopCuts
     /// <summary>The map or the report is still there behind the dialog, and the match isn't.</summary>
     private static string GuestLost(string moment) => moment switch
     {
-        "menu" => "menu alone 0 HOST CLOSED THE LOBBY",
+        "menu" => $"menu alone 0 {Lost}",
         "report" => $"report alone 1 {Lost}",
         _ => $"map alone 1 {Lost}",
     };
