@@ -116,9 +116,10 @@ public sealed class TextField : Component
         var kept = letter == '\b' ? letter : Take(letter);
         // No word begins with a blank: that key presses what is chosen.
         if (kept is '\0' or ' ') return;
-        // A new word takes the place of the old one.
-        Input.Text = kept == '\b' ? Input.Text[..Math.Max(0, Input.Text.Length - 1)] : kept.ToString();
         UiEvents.Select(Object);
         Input.Begin();
+        // A new word takes the place of the old one, until escape brings that back.
+        Input.Text = kept == '\b' ? Input.Text[..Math.Max(0, Input.Text.Length - 1)] : kept.ToString();
+        Input.Caret = Input.Text.Length;
     }
 }
