@@ -391,6 +391,19 @@ public sealed class SettingsTests : GameTest
         static string Shown() => Scenes.FindObject("Row_Pad Fire")!.Transform.Find("Value")!.Object.Get<LocText>()!.Text;
     }
 
+    /// <summary>He has played with it all evening, and looks for its options only now.</summary>
+    [Fact]
+    public void Whoevers_pad_has_run_empty_finds_its_rows()
+    {
+        Loop.Start("MainMenu");
+        var pad = Gamepad.Connect("Pad");
+        Press("pad/leftTrigger");
+        pad.Disconnect();
+        SettingsMenu.Open(section: "KEYBOARD");
+        Loop.StepFor(0.3f);
+        Assert.NotNull(Scenes.FindObject("Row_Pad Fire"));
+    }
+
     [Theory]
     [InlineData("Claymore", "dpad/right", "Air support (strike / missile / care package): now on LB + D-PAD LEFT")]
     [InlineData("Melee", "south", "Jump / mantle: now on R3")]
