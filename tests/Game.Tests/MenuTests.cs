@@ -169,6 +169,18 @@ public sealed class MenuTests : GameTest
         Assert.Equal("Zirodidez", Scenes.Active.Name);
     }
 
+    /// <summary>The pointer still lies where it has led back from another page.</summary>
+    [Fact]
+    public void The_first_click_after_a_pad_leads_back()
+    {
+        SettingsMenu.Open();
+        Loop.StepFor(0.5f);
+        Point(Scenes.FindObject("Hint_BACK")!);
+        Press("pad/dpad/down", after: 0.5f);
+        Press("mouse/leftButton");
+        Assert.False(SettingsMenu.IsOpen);
+    }
+
     [Fact]
     public void A_slow_double_click_on_PLAY_starts_no_map()
     {
