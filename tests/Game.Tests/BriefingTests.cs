@@ -234,6 +234,9 @@ public sealed class BriefingTests : GameTest
         Press("pad/dpad/left");
         Assert.NotEqual(before, Said());
         Assert.Contains(GameSettings.KeyText("Flashbang", "key/q"), Said());
+        Gamepad.Connect("DualSense").Feed("dpad/left", 1f);
+        Loop.StepFor(0.1f);
+        Assert.Contains("[L1+R1]", Said());
 
         static List<string> Said() => [.. Scenes.FindAll<LocText>().Where(static text => text.Object.GetInParents<BriefingSteps>() is not null).Select(static text => text.Text)];
     }

@@ -82,6 +82,24 @@ public sealed class MenuTests : GameTest
         Assert.Equal("7KIO", Scenes.FindFirst<TextField>()!.Text);
     }
 
+    /// <summary>On other pages, the same key leads to the next row.</summary>
+    [Fact]
+    public void A_code_that_was_typed_over_by_mistake_comes_back()
+    {
+        Loop.Start("MainMenu");
+        Loop.StepFor(3f);
+        Profile.AddXP(Profile.XpForRank(CoopUnlock.Rank));
+        Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Join);
+        Loop.StepFor(0.3f);
+        var field = Scenes.FindFirst<TextField>()!;
+        field.Text = "K7M2QX";
+        InputDevices.Type("s");
+        Loop.StepFor(0.1f);
+        Assert.Equal("S", field.Text);
+        Press("key/escape");
+        Assert.Equal("K7M2QX", field.Text);
+    }
+
     /// <summary>Whoever writes Chinese, Japanese or Korean would begin a word with the key that spends his points.</summary>
     [Fact]
     public void A_field_hears_no_letters_below_another_page()
@@ -149,6 +167,18 @@ public sealed class MenuTests : GameTest
         Click(Scenes.FindObject("Start")!, after: 0.5f);
         Loop.StepFor(3f);
         Assert.Equal("Zirodidez", Scenes.Active.Name);
+    }
+
+    /// <summary>The pointer still lies where it has led back from another page.</summary>
+    [Fact]
+    public void The_first_click_after_a_pad_leads_back()
+    {
+        SettingsMenu.Open();
+        Loop.StepFor(0.5f);
+        Point(Scenes.FindObject("Hint_BACK")!);
+        Press("pad/dpad/down", after: 0.5f);
+        Press("mouse/leftButton");
+        Assert.False(SettingsMenu.IsOpen);
     }
 
     [Fact]

@@ -149,6 +149,23 @@ public sealed class PauseTests : GameTest
         Assert.Equal((false, GameSettings.DefaultCallsign), (SettingsMenu.IsOpen, GameSettings.Callsign));
     }
 
+    /// <summary>A child plays with the second pad, and that brings the keypad.</summary>
+    [Fact]
+    public void A_name_that_a_pad_cuts_short_is_none_until_it_is_whole()
+    {
+        SettingsMenu.Open(section: "PROFILE");
+        Loop.StepFor(0.5f);
+        UiEvents.Select(Scenes.FindObject("Row_Callsign")!.GetInChildren<UiInput>()!.Object);
+        Press("key/enter");
+        InputDevices.Type("NIG");
+        Press("pad/leftTrigger", after: 0.5f);
+        Assert.IsType<PadKeypad>(MenuScreen.Top);
+        Assert.Equal(GameSettings.DefaultCallsign, GameSettings.Callsign);
+        InputDevices.Type("HT");
+        Press("key/enter");
+        Assert.Equal("NIGHT", GameSettings.Callsign);
+    }
+
     [Fact]
     public void Time_runs_for_a_partner_who_comes_while_the_host_is_in_the_settings_and_stops_when_he_leaves()
     {

@@ -391,6 +391,49 @@ public sealed class SettingsTests : GameTest
         static string Shown() => Scenes.FindObject("Row_Pad Fire")!.Transform.Find("Value")!.Object.Get<LocText>()!.Text;
     }
 
+    /// <summary>On some pads, A lies where others have B.</summary>
+    [Fact]
+    public void Whoever_takes_another_pad_reads_how_its_buttons_are_called()
+    {
+        var (first, second) = (Gamepad.Connect("Pad"), Gamepad.Connect("DualSense"));
+        SettingsMenu.Open(section: "KEYBOARD");
+        Loop.StepFor(0.3f);
+        Take(second);
+        Assert.Contains("R2", Said<SettingsMenu>());
+        MenuScreen.Open<ControlsPage>();
+        Loop.StepFor(0.3f);
+        Take(first);
+        Assert.Contains("RT", Said<ControlsPage>());
+
+        static void Take(Gamepad pad)
+        {
+            pad.Feed("rightTrigger", 1f);
+            Loop.StepFor(0.1f);
+            pad.Feed("rightTrigger", 0f);
+            Loop.StepFor(0.1f);
+        }
+
+        static IEnumerable<string> Said<T>() where T : MenuScreen
+        {
+            var said = new List<LocText>();
+            MenuScreen.Find<T>()!.Object.GetInChildren(said);
+            return said.Select(static text => text.Text);
+        }
+    }
+
+    /// <summary>He has played with it all evening, and looks for its options only now.</summary>
+    [Fact]
+    public void Whoevers_pad_has_run_empty_finds_its_rows()
+    {
+        Loop.Start("MainMenu");
+        var pad = Gamepad.Connect("Pad");
+        Press("pad/leftTrigger");
+        pad.Disconnect();
+        SettingsMenu.Open(section: "KEYBOARD");
+        Loop.StepFor(0.3f);
+        Assert.NotNull(Scenes.FindObject("Row_Pad Fire"));
+    }
+
     [Theory]
     [InlineData("Claymore", "dpad/right", "Air support (strike / missile / care package): now on LB + D-PAD LEFT")]
     [InlineData("Melee", "south", "Jump / mantle: now on R3")]

@@ -71,6 +71,13 @@ public static class ControllerSettings
         if (!Seen) Options.PadSeen.Set(true);
     }
 
+    /// <summary>From the first press on: somebody may first look for its options when its battery is empty.</summary>
+    [LoadHook(LoadPhase.BeforeFirstScene)]
+    internal static void NotePads() => InputDevices.LastUsedChanged += static device =>
+    {
+        if (device == InputKind.Gamepad) NoteConnected();
+    };
+
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()
     {

@@ -20,6 +20,7 @@ public sealed partial class ControlsPage : MenuScreen
     private UiRect _place = null!;
     private int _column;
     private bool _devicesChanged;
+    private PadFamily _family;
 
     /// <summary>On a phone it scrolls, and can be read.</summary>
     private static float RowHeight => MenuKit.ForFingers ? 58f : 36f;
@@ -48,7 +49,7 @@ public sealed partial class ControlsPage : MenuScreen
 
     protected override void ReadKeys()
     {
-        if (_devicesChanged) Offer(Shown);
+        if (_devicesChanged || _family != ControllerSettings.Family) Offer(Shown);
         if (_offered.Count > 1) _tabs.ReadKeys();
     }
 
@@ -63,7 +64,7 @@ public sealed partial class ControlsPage : MenuScreen
     /// <summary>Builds the page for the devices that are there.</summary>
     private void Offer(Tab wanted)
     {
-        _devicesChanged = false;
+        (_devicesChanged, _family) = (false, ControllerSettings.Family);
         var row = Focused?.Object.Name;
         foreach (var old in _place.Transform.Children.ToArray()) old.Object.DestroyNow();
         _offered.Clear();

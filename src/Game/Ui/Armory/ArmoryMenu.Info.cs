@@ -27,7 +27,7 @@ public sealed partial class ArmoryMenu
     private UiImage _icon = null!;
     private GunCard _card = null!;
     private float _textHeight;
-    private (Row? Row, MenuRowState State, string? Note, string Gist, GameSettings.PromptScheme Keys) _infoShown;
+    private (Row? Row, MenuRowState State, string? Note, string Gist, GameSettings.PromptScheme Keys, PadFamily Pad) _infoShown;
 
     private float InfoHeight => Front.Compares ? InfoWithCard : InfoPlain;
 
@@ -78,7 +78,7 @@ public sealed partial class ArmoryMenu
     {
         if (_chosen is not { } row) return;
         // What is said of it may name keys, or how many rounds come next.
-        var now = (row, row.Shown, row.Note, row.Gist, GameSettings.Prompts);
+        var now = (row, row.Shown, row.Note, row.Gist, GameSettings.Prompts, ControllerSettings.Family);
         if (_infoShown == now) return;
         _infoShown = now;
         var picture = Front.Gun is { } gun ? Compare(gun, row) : WeaponThumbs.Get(row.Picture);

@@ -26,7 +26,9 @@ public sealed partial class UnlockBriefing
     private BriefingSteps? _steps;
     private PrestigeChart? _chart;
     private UiButton _next = null!;
-    private GameSettings.PromptScheme _prompts = GameSettings.Prompts;
+    private (GameSettings.PromptScheme, PadFamily) _controls = InHand;
+
+    private static (GameSettings.PromptScheme, PadFamily) InHand => (GameSettings.Prompts, ControllerSettings.Family);
 
     /// <summary>What the card offers beside going on.</summary>
     private Action? _act;
@@ -147,8 +149,8 @@ public sealed partial class UnlockBriefing
     /// <summary>Whoever takes another device in his hands reads what to press on that one.</summary>
     private void NameControls()
     {
-        if (_prompts == GameSettings.Prompts) return;
-        _prompts = GameSettings.Prompts;
+        if (_controls == InHand) return;
+        _controls = InHand;
         foreach (var card in _cards)
             if (card.steps.Length > 0) card.steps = UnlockBriefs.Build(card.info).steps;
         _steps.Live()?.Say(Card.steps);

@@ -56,10 +56,10 @@ public sealed class KeyHintBar : Component
         return false;
     }
 
-    /// <summary>Not under a finger: the first tap after keys and mouse means the hint on which it has landed.</summary>
+    /// <summary>Not under a finger or a click: the first one after another device means the hint on which it has landed.</summary>
     protected override void OnUpdate()
     {
-        if (_shown != Now() && TouchScreen.Fingers.Count == 0) Refresh();
+        if (_shown != Now() && TouchScreen.Fingers.Count == 0 && !Mouse.Held("leftButton")) Refresh();
     }
 
     private static (MenuDevice, int, string, object) Now()

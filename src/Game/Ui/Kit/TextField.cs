@@ -81,8 +81,10 @@ public sealed class TextField : Component
         Listen(TakesTyping && Input.Usable);
         if (_noteEnds > 0 && Clock.RealTime >= _noteEnds) (_note.Text, _noteEnds) = ("", 0);
         if (!Input.Editing || MenuInput.Last == MenuDevice.KeyboardMouse) return;
-        Input.End(keep: true);
-        PadKeypad.Open(_name, Input.Text, _allowed, Input.MaxLength, text =>
+        // Also when a pad is touched while somebody types: half a name is none until the keypad is done with it.
+        var typed = Input.Text;
+        Input.End(keep: false);
+        PadKeypad.Open(_name, typed, _allowed, Input.MaxLength, text =>
         {
             Input.Text = text;
             _kept(text);
@@ -114,9 +116,10 @@ public sealed class TextField : Component
         var kept = letter == '\b' ? letter : Take(letter);
         // No word begins with a blank: that key presses what is chosen.
         if (kept is '\0' or ' ') return;
-        // A new word takes the place of the old one.
-        Input.Text = kept == '\b' ? Input.Text[..Math.Max(0, Input.Text.Length - 1)] : kept.ToString();
         UiEvents.Select(Object);
         Input.Begin();
+        // A new word takes the place of the old one, until escape brings that back.
+        Input.Text = kept == '\b' ? Input.Text[..Math.Max(0, Input.Text.Length - 1)] : kept.ToString();
+        Input.Caret = Input.Text.Length;
     }
 }

@@ -18,6 +18,9 @@ public sealed partial class SettingsMenu
 
     private long? _captureEnded;
 
+    /// <summary>Whose names the buttons have in their rows.</summary>
+    private PadFamily _family = ControllerSettings.Family;
+
     private bool Listening => _listening is not null;
 
     /// <summary>Only the awaited key counts, wherever the mouse clicks.</summary>
@@ -34,6 +37,12 @@ public sealed partial class SettingsMenu
         if (Listening && InputDevices.AnyPressedThisFrame && InputDevices.LastUsed == InputKind.Touch && Clock.RealTime >= _chosen.Until) EndListening();
         // Not under whoever types, or waits for a key.
         if (_rebuild && UiEvents.SendNavigation) Rebuild();
+        if (_family != ControllerSettings.Family && UiEvents.SendNavigation)
+        {
+            _family = ControllerSettings.Family;
+            Refresh();
+        }
+
         if (Clock.Frame - _captureEnded < 2 || _captureEnded is null) return;
         _captureEnded = null;
         UiEvents.SendNavigation = true;
