@@ -87,7 +87,7 @@ public sealed class ServiceCalls : IDisposable
         {
             if (!await Reach()) return OnlineError.NoService;
             // Who answers there shows with the first call. A guest stays somebody of his own, also at the service that he uses at home.
-            if (Identity!.Secret.Length == 0 && !Place.IsFixed && (await Date()).Ok) Identity.FindAgain();
+            if ((Identity!.Secret.Length == 0 || Identity.IsGuest) && !Place.IsFixed && (await Date()).Ok) Identity.FindAgain();
             if (Identity.Secret.Length > 0)
             {
                 var known = await Ask<SignedIn>(HttpMethod.Post, "tokens", new SignIn(Identity.Player, Identity.Secret));
@@ -108,6 +108,7 @@ public sealed class ServiceCalls : IDisposable
 
             var made = await Ask<NewAccount>(HttpMethod.Post, "accounts", null);
             if (!made.Ok) return made.Error;
+            Identity.IsGuest = Place.IsFixed;
             Identity.Remember(made.Value.Player, made.Value.Secret, wasMissed: true);
             (Player, Token) = (made.Value.Player, made.Value.Token);
             return OnlineError.None;

@@ -76,6 +76,13 @@ public sealed class ServiceIdentity
     /// </summary>
     internal (string Player, string Secret)[] Missing => Read(Former.Split('|').Where(static one => one.EndsWith(Missed, StringComparison.Ordinal)));
 
+    /// <summary>Until now he was here only to meet a friend, as somebody of his own. The service may know him better by an address that it had before.</summary>
+    internal bool IsGuest
+    {
+        get => IsGuestAt(_key);
+        set => Preferences.Set(_key + ".guest", value ? "1" : "");
+    }
+
     private string Former => Preferences.GetString(_key + ".former");
 
     /// <param name="wasMissed">The service doesn't know whom this machine has been there until now.</param>
@@ -100,12 +107,18 @@ public sealed class ServiceIdentity
     {
         string print;
         lock (_lock) print = _print;
-        if (Secret.Length > 0 || print.Length == 0) return;
+        if (Secret.Length > 0 && !IsGuest || print.Length == 0) return;
         // Many are vouched for: of them, only who was here before is the same one.
         var (beginning, end) = (print == Vouched ? $"{_key[..^_seat.Length]}{Replaced}" : Beginning, $"{_seat}.print");
         var before = Preferences.Keys.Where(key => key.StartsWith(beginning, StringComparison.Ordinal) && key.EndsWith(end, StringComparison.Ordinal) && Preferences.GetString(key) == print)
-            .Select(static key => key[..^".print".Length]).FirstOrDefault(static key => Preferences.Has(key + ".secret"));
-        if (before is not null) Move(before, _key);
+            .Select(static key => key[..^".print".Length]).Where(key => key != _key && Preferences.Has(key + ".secret")).OrderBy(IsGuestAt).FirstOrDefault();
+        if (before is not null && (Secret.Length == 0 || !IsGuestAt(before)))
+        {
+            if (Secret.Length > 0) Preferences.Set(before + ".former", $"{Player}:{Secret}|{Former}|{Preferences.GetString(before + ".former")}");
+            Move(before, _key);
+        }
+
+        IsGuest = false;
     }
 
     public void ForgetPlayer()
@@ -164,6 +177,8 @@ public sealed class ServiceIdentity
         return Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{Preferences.GetString(InstallationKey)} {service}")).AsSpan(0, 16));
     }
 
+    private static bool IsGuestAt(string key) => Preferences.GetString(key + ".guest").Length > 0;
+
     private string FormerWithout(string player) => string.Join('|', Former.Split('|').Where(one => !one.StartsWith($"{player}:", StringComparison.Ordinal)));
 
     private static (string Player, string Secret)[] Read(IEnumerable<string> players) =>
@@ -173,7 +188,7 @@ public sealed class ServiceIdentity
     private static void Move(string from, string to)
     {
         using (Preferences.Together())
-            foreach (var part in (ReadOnlySpan<string>)[".player", ".secret", ".former", ".passport"])
+            foreach (var part in (ReadOnlySpan<string>)[".player", ".secret", ".former", ".passport", ".guest"])
             {
                 Preferences.Set(to + part, Preferences.GetString(from + part));
                 Preferences.Delete(from + part);
