@@ -310,6 +310,27 @@ public sealed class PeopleTests(TestService service)
         Task<(SignedIn? Value, OnlineError Error)> Use(TestPlayer by) => by.Call<SignedIn>(HttpMethod.Post, "tokens", new SignIn(by.Id, by.Secret, code));
     }
 
+    /// <summary>He believes that he has to, each time he changes to the laptop.</summary>
+    [Fact]
+    public async Task Whoever_joins_a_machine_again_and_again_stays_known_on_the_other()
+    {
+        var (desktop, laptop) = (await service.Join(), await service.Join());
+        var passport = (await desktop.Call<Passport>(HttpMethod.Post, "passports")).Value!;
+        await desktop.Call<Account>(HttpMethod.Put, "me/link", new Link(await Code()));
+        var known = new SignIn(laptop.Id, laptop.Secret);
+        for (var evening = 0; evening < 12; evening++)
+        {
+            service.Clock.Move(TimeSpan.FromMinutes(1));
+            var now = (await laptop.Call<SignedIn>(HttpMethod.Post, "tokens", known with { Code = await Code() })).Value!;
+            known = new SignIn(now.Player, now.Secret ?? known.Secret);
+        }
+
+        foreach (var machine in new[] { known, new SignIn(desktop.Id, desktop.Secret) })
+            Assert.Equal(desktop.Id, (await laptop.Call<SignedIn>(HttpMethod.Post, "tokens", machine)).Value?.Player);
+
+        async Task<string> Code() => (await desktop.Call<PassportCode>(HttpMethod.Post, "passports/codes", passport)).Value!.Code;
+    }
+
     [Fact]
     public async Task Whoever_is_deleted_leaves_no_trace()
     {

@@ -318,6 +318,22 @@ public sealed class ServicesTests : IDisposable
         }
     }
 
+    /// <summary>Its owner has moved it, and his invitation leads the player there before he has typed the new address himself.</summary>
+    [Fact]
+    public void Whoever_was_a_guest_at_the_new_address_of_his_own_service_is_still_known_there()
+    {
+        var (old, moved) = (new ServiceAddress("localhost", _service.Settings.Port), new ServiceAddress("127.0.0.1", _service.Settings.Port));
+        ServicePlace.Chosen = old;
+        var before = Get(RealServices.Make(new ServicePlace()).Accounts.SignIn()).Value.Player;
+        var guest = Get(RealServices.Visit(moved).Accounts.SignIn()).Value.Player;
+        Assert.NotEqual(before, guest);
+        RealServices.EndVisit();
+        ServicePlace.Chosen = moved;
+        Assert.Equal(before, Get(RealServices.Make(new ServicePlace()).Accounts.SignIn()).Value.Player);
+        // He can still have both deleted.
+        Assert.Equal([guest, before], RealServices.Identity!.Players.Select(static one => one.Player));
+    }
+
     [Fact]
     public void Whoever_signs_in_after_somebody_hears_his_own_news()
     {

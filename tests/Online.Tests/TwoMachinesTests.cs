@@ -973,6 +973,30 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Equal("10", CloudRank());
     }
 
+    /// <summary>It was the wrong one, and its certificate is the same.</summary>
+    [Fact]
+    public void Whoever_came_after_the_copy_that_is_put_back_is_whom_he_was_once_the_last_file_is_back()
+    {
+        _real = true;
+        var (copy, last) = (Path.Combine(Known("A").Folder, "copy"), Path.Combine(Known("A").Folder, "last"));
+        Restart(() => File.Copy(_service.Settings.Data, copy));
+        Do("A", "10");
+        var before = Online.Accounts.Player;
+        Restart(() =>
+        {
+            File.Copy(_service.Settings.Data, last);
+            File.Copy(copy, _service.Settings.Data, overwrite: true);
+        });
+        Do("A");
+        Assert.NotEqual(before, Online.Accounts.Player);
+        Answer("No");
+        Restart(() => File.Copy(last, _service.Settings.Data, overwrite: true));
+        Do("A");
+        Assert.Equal(before, Online.Accounts.Player);
+        Assert.True(CloudSync.Linked);
+        Assert.Equal([Forgotten], _asked);
+    }
+
     [Fact]
     public void Whoever_says_yes_to_a_service_set_up_anew_has_his_progress_there_and_again_in_the_old_one_when_that_is_back()
     {

@@ -24,8 +24,9 @@ internal static class AccountCalls
             if (RoomCodes.Read(known.Code, PassportCode.Length) is { } code && await grains.GetGrain<IPassportCode>(code).Use(machine) is { } passport
                 && await grains.GetGrain<IPassport>(passport).Player() is { } his)
             {
-                var fresh = NewSecret();
-                if (!await grains.GetGrain<IPlayer>(his).AlsoKnow(Hash(fresh))) return Said.Refused(OnlineError.PlayerNotFound);
+                // Who types a code each time he changes machines keeps the secret that he has here: with ever new ones, the machine that shows it would be forgotten.
+                var fresh = known.Player == his && await grains.GetGrain<IPlayer>(his).Knows(machine) ? null : NewSecret();
+                if (fresh is not null && !await grains.GetGrain<IPlayer>(his).AlsoKnow(Hash(fresh))) return Said.Refused(OnlineError.PlayerNotFound);
                 callers.WasRight("secret", address);
                 if (known.Player != his) await Unite(grains, invitations, known, his);
                 return Said.Answer<SignedIn>(new SignedIn(his, tickets.Token(his), fresh));

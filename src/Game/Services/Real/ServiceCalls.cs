@@ -87,17 +87,29 @@ public sealed class ServiceCalls : IDisposable
         {
             if (!await Reach()) return OnlineError.NoService;
             // Who answers there shows with the first call. A guest stays somebody of his own, also at the service that he uses at home.
-            if (Identity!.Secret.Length == 0 && !Place.IsFixed && (await Date()).Ok) Identity.FindAgain();
+            if ((Identity!.Secret.Length == 0 || Identity.IsGuest) && !Place.IsFixed && (await Date()).Ok) Identity.FindAgain();
             if (Identity.Secret.Length > 0)
             {
                 var known = await Ask<SignedIn>(HttpMethod.Post, "tokens", new SignIn(Identity.Player, Identity.Secret));
                 if (known.Ok) return Take(known.Value);
                 if (known.Error != OnlineError.SignedOut) return known.Error;
+                foreach (var (player, secret) in Identity.Missing)
+                {
+                    known = await Ask<SignedIn>(HttpMethod.Post, "tokens", new SignIn(player, secret));
+                    if (known.Ok)
+                    {
+                        Identity.Remember(player, secret, wasMissed: true);
+                        return Take(known.Value);
+                    }
+
+                    if (known.Error != OnlineError.SignedOut) return known.Error;
+                }
             }
 
             var made = await Ask<NewAccount>(HttpMethod.Post, "accounts", null);
             if (!made.Ok) return made.Error;
-            Identity.Remember(made.Value.Player, made.Value.Secret);
+            Identity.IsGuest = Place.IsFixed;
+            Identity.Remember(made.Value.Player, made.Value.Secret, wasMissed: true);
             (Player, Token) = (made.Value.Player, made.Value.Token);
             return OnlineError.None;
         }

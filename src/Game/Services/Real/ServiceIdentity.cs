@@ -25,6 +25,9 @@ public sealed class ServiceIdentity
     /// </summary>
     private const string Vouched = "vouched";
 
+    /// <summary>Behind the secret of somebody whom the service no longer knew.</summary>
+    private const string Missed = ":missed";
+
     private readonly string _key, _seat;
     private readonly Lock _lock = new();
     private string _print;
@@ -66,16 +69,28 @@ public sealed class ServiceIdentity
     /// <summary>
     /// Those whom this machine was before it joined another one, and the present player. Nobody else could have them deleted. He goes last: without him the address isn't known any more.
     /// </summary>
-    internal (string Player, string Secret)[] Players =>
-        [.. Former.Split('|').Append($"{Player}:{Secret}").Select(static one => one.Split(':')).Where(static one => one is [{ Length: > 0 }, { Length: > 0 }]).Select(static one => (one[0], one[1]))];
+    internal (string Player, string Secret)[] Players => Read(Former.Split('|').Append($"{Player}:{Secret}"));
+
+    /// <summary>
+    /// Those of them whom the service didn't know any more, the last one first. Its owner may have begun with another file, or an older copy, and put the right one back.
+    /// </summary>
+    internal (string Player, string Secret)[] Missing => Read(Former.Split('|').Where(static one => one.EndsWith(Missed, StringComparison.Ordinal)));
+
+    /// <summary>Until now he was here only to meet a friend, as somebody of his own. The service may know him better by an address that it had before.</summary>
+    internal bool IsGuest
+    {
+        get => IsGuestAt(_key);
+        set => Preferences.Set(_key + ".guest", value ? "1" : "");
+    }
 
     private string Former => Preferences.GetString(_key + ".former");
 
-    public void Remember(string player, string secret)
+    /// <param name="wasMissed">The service doesn't know whom this machine has been there until now.</param>
+    public void Remember(string player, string secret, bool wasMissed = false)
     {
         if (Secret.Length > 0 && Player != player)
         {
-            Preferences.Set(_key + ".former", $"{Player}:{Secret}|{Former}");
+            Preferences.Set(_key + ".former", $"{Player}:{Secret}{(wasMissed ? Missed : "")}|{FormerWithout(player)}");
             // It stands for the old one.
             Preferences.Delete(_key + ".passport");
         }
@@ -92,12 +107,18 @@ public sealed class ServiceIdentity
     {
         string print;
         lock (_lock) print = _print;
-        if (Secret.Length > 0 || print.Length == 0) return;
+        if (Secret.Length > 0 && !IsGuest || print.Length == 0) return;
         // Many are vouched for: of them, only who was here before is the same one.
         var (beginning, end) = (print == Vouched ? $"{_key[..^_seat.Length]}{Replaced}" : Beginning, $"{_seat}.print");
         var before = Preferences.Keys.Where(key => key.StartsWith(beginning, StringComparison.Ordinal) && key.EndsWith(end, StringComparison.Ordinal) && Preferences.GetString(key) == print)
-            .Select(static key => key[..^".print".Length]).FirstOrDefault(static key => Preferences.Has(key + ".secret"));
-        if (before is not null) Move(before, _key);
+            .Select(static key => key[..^".print".Length]).Where(key => key != _key && Preferences.Has(key + ".secret")).OrderBy(IsGuestAt).FirstOrDefault();
+        if (before is not null && (Secret.Length == 0 || !IsGuestAt(before)))
+        {
+            if (Secret.Length > 0) Preferences.Set(before + ".former", $"{Player}:{Secret}|{Former}|{Preferences.GetString(before + ".former")}");
+            Move(before, _key);
+        }
+
+        IsGuest = false;
     }
 
     public void ForgetPlayer()
@@ -111,7 +132,7 @@ public sealed class ServiceIdentity
     internal void Forget(string player)
     {
         if (player == Player) ForgetPlayer();
-        else Preferences.Set(_key + ".former", string.Join('|', Former.Split('|').Where(one => !one.StartsWith($"{player}:", StringComparison.Ordinal))));
+        else Preferences.Set(_key + ".former", FormerWithout(player));
         Preferences.Flush(toDisk: true);
     }
 
@@ -156,11 +177,18 @@ public sealed class ServiceIdentity
         return Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{Preferences.GetString(InstallationKey)} {service}")).AsSpan(0, 16));
     }
 
+    private static bool IsGuestAt(string key) => Preferences.GetString(key + ".guest").Length > 0;
+
+    private string FormerWithout(string player) => string.Join('|', Former.Split('|').Where(one => !one.StartsWith($"{player}:", StringComparison.Ordinal)));
+
+    private static (string Player, string Secret)[] Read(IEnumerable<string> players) =>
+        [.. players.Select(static one => one.Split(':')).Where(static one => one is [{ Length: > 0 }, { Length: > 0 }, ..]).Select(static one => (one[0], one[1]))];
+
     /// <summary>Who the player is at a service.</summary>
     private static void Move(string from, string to)
     {
         using (Preferences.Together())
-            foreach (var part in (ReadOnlySpan<string>)[".player", ".secret", ".former", ".passport"])
+            foreach (var part in (ReadOnlySpan<string>)[".player", ".secret", ".former", ".passport", ".guest"])
             {
                 Preferences.Set(to + part, Preferences.GetString(from + part));
                 Preferences.Delete(from + part);
