@@ -314,6 +314,29 @@ public sealed class CanvasEventTests : EngineTest
         Assert.Equal("1 right", UiEvents.Selected?.Name);
     }
 
+    /// <summary>A key that was awaited for something else, or the one on which the player walks as he opens a menu.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_way_that_was_held_before_keys_counted_leads_nowhere_until_it_is_let_go(bool opens)
+    {
+        UiButton top = Button(_page, "Top", new Rect(0f, 400f, 100f, 50f)), low = Button(_page, "Low", new Rect(0f, 300f, 100f, 50f));
+        if (opens) UiEvents.Close(this);
+        else UiEvents.SendNavigation = false;
+        InputDevices.Feed("key/downArrow", 1f);
+        Loop.Step(0.01f);
+        if (opens) UiEvents.Open(this);
+        else UiEvents.SendNavigation = true;
+        UiEvents.Select(top.Object);
+        Loop.StepFor(1f);
+        Assert.True(top.IsSelected);
+        InputDevices.Feed("key/downArrow", 0f);
+        Loop.Step(0.01f);
+        InputDevices.Feed("key/downArrow", 1f);
+        Loop.Step(0.01f);
+        Assert.True(low.IsSelected);
+    }
+
     [Theory]
     [InlineData(0.70f, -0.72f, 0.72f, -0.70f)]
     [InlineData(0f, -0.64f, 0f, -0.62f)]

@@ -139,6 +139,27 @@ public sealed class ArmoryTests : GameTest
         Assert.True(WaveDirector.I.IntermissionSeconds > 20f, $"{WaveDirector.I.IntermissionSeconds}");
     }
 
+    /// <summary>He has put the call on that key, and some press twice.</summary>
+    [Fact]
+    public void The_key_that_buys_an_air_strike_does_not_call_it_too()
+    {
+        Assert.Null(KeyBindRules.Rebind(Array.Find(GameSettings.Rebindable, static row => row.action == "AirStrike"), "key/e"));
+        Profile.AddXP(100_000_000);
+        Open(ArmoryKind.Support, 50_000, keepsWaves: true);
+        WaveDirector.I!.BeginIntermission(5, 40f);
+        Loop.StepFor(0.3f);
+        UiEvents.Select(RowOf("AIR STRIKE").Object);
+        Press("key/e");
+        Assert.False(Menu.IsOpen);
+        Loop.StepFor(0.1f);
+        Press("key/e");
+        Assert.Equal(SupportKind.AirStrike, Player.Object.Get<PlayerEquipment>()!.HeldSupport);
+        // Later on it does.
+        Loop.StepFor(0.5f);
+        Press("key/e");
+        Assert.Null(Player.Object.Get<PlayerEquipment>()!.HeldSupport);
+    }
+
     /// <summary>There it buys.</summary>
     [Fact]
     public void Nobody_at_a_shelf_reads_that_enter_is_for_the_next_wave()

@@ -159,7 +159,7 @@ public sealed partial class PlayerEquipment : NetworkComponent
         if (player.Disabled || Health is { IsAlive: false } || player.IsSwapping || player.DogPinned) return;
         var frame = input.Frame;
         // The key that has just bought something may be pressed twice, and the shelf has closed with the first.
-        if (frame.grenadePressed && player.Object.Get<ArmoryMenu>() is { JustSold: true }) return;
+        if ((frame.grenadePressed || ArmoryMenu.BuyKeyPressed) && player.Object.Get<ArmoryMenu>() is { JustSold: true }) return;
         // Of two keys at once only one counts: the hands hold one thing.
         if (frame.grenadePressed && _throwCooldown <= 0f) Begin(EquipmentUse.Frag);
         else if (frame.claymorePressed) ClaymoreKey();

@@ -87,6 +87,7 @@ public static class UiEvents
     private static void Step()
     {
         if (_selected is { Destroyed: true }) _selected = null;
+        if (!Listening || !SendNavigation) UiKeys.PassBy();
         if (!Listening) return;
         if (Selected is { Active: false }) Select(null);
         UiPointers.Step();

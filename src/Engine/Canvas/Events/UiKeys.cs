@@ -35,6 +35,9 @@ internal static class UiKeys
         _held = way;
     }
 
+    /// <summary>What is pressed is meant for something else, also while it is still held when that is over.</summary>
+    public static void PassBy() => (_held, _repeatAt) = (Straight(_walk.Vector), double.PositiveInfinity);
+
     private static void Walk(Vector2 way)
     {
         if (UiEvents.Selected is not { } selected) return;

@@ -19,6 +19,9 @@ public sealed partial class ArmoryMenu
     /// <summary>It has closed by itself a moment ago, as something was bought.</summary>
     public bool JustSold => Clock.SteadyTime - _soldAt < KeyGrace;
 
+    /// <summary>One of the keys that buy, whatever the player has put on it for the fight.</summary>
+    public static bool BuyKeyPressed => Keyboard.Pressed("e") || Keyboard.Pressed("space") || Keyboard.Pressed("numpadEnter");
+
     private (Row? Row, float Until) _tapped;
 
     private (Interactable? Station, int Money, float Until) _pending;
