@@ -103,6 +103,29 @@ public sealed class DailyMatchTests : GameTest
         Assert.Equal((ExtractPhase.Hold, 1), (WaveDirector.I.Extraction, partner.Get(static () => Value(LiveStat.Extractions))));
     }
 
+    /// <summary>His line was broken as the helicopter was called.</summary>
+    [Fact]
+    public void A_guest_who_is_back_only_after_the_call_has_called_the_extraction_too()
+    {
+        Coop.MatchAlone("Zirodidez");
+        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
+        var director = WaveDirector.I!;
+        director.StartWave(ClimbTuning.FinalWave);
+        Loop.StepFor(1f, 0.1f);
+        using var partner = Coop.Guest(Begin);
+        for (var left = 600; left > 0 && GameSession.I!.players.Count < 2; left--) Partner.Step(1f / 60f);
+        Partner.Play(0.5f);
+        Assert.Equal(ExtractPhase.Called, director.Extraction);
+        partner.Do(static () =>
+        {
+            ProgressionTracker.I!.Believable.Begin(1, Clock.Time - 6_000f);
+            ProgressionTracker.I.RestoreRun(new RunSaveKit(), firstWave: 1);
+        });
+        PlayerCombat.Local.motor!.Teleport(director.ExtractionZone, 0f);
+        Partner.Play(1f);
+        Assert.Equal((ExtractPhase.Hold, 1), (director.Extraction, partner.Get(static () => Value(LiveStat.Extractions))));
+    }
+
     [Fact]
     public void A_run_that_a_friend_joins_later_is_a_run_with_a_friend()
     {

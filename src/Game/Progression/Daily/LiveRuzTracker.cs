@@ -70,7 +70,7 @@ public sealed partial class LiveRuzTracker : Component
         ProgressionTracker.RunBooked.Listen(this, OnRunBooked);
         PlayerCombat.Bought.Listen(this, OnBought);
         WaveDirector.PhaseChanged.Listen(this, OnPhase);
-        WaveDirector.ExtractionChanged.Listen(this, OnExtraction);
+        WaveDirector.ExtractionChanged.Listen(this, (_, _) => CountCall());
         OnlineCheck.Changed.Listen(this, _ => LiveRuz.Refresh());
         RunSave.Register(this);
     }
@@ -219,6 +219,7 @@ public sealed partial class LiveRuzTracker : Component
     {
         if (Current() is not { } run) return;
         LookAtBody(run);
+        CountCall();
         if (wave >= LiveChallenges.RunMinWave) Report(LiveStat.RunsFinished);
         if (run.coop) Report(LiveStat.CoopRuns);
         if (LiveRuz.NightShiftNow) LiveRuz.ReportDeed(Achievements.NightShift);
@@ -230,11 +231,11 @@ public sealed partial class LiveRuzTracker : Component
         LiveRuz.Save();
     }
 
-    /// <summary>Where somebody already stands in the landing zone, a guest hears of the call and of what follows it at once.</summary>
-    private void OnExtraction(ExtractPhase before, ExtractPhase now)
+    /// <summary>A guest may hear of the call together with what follows it, or come back when it is long past.</summary>
+    private void CountCall()
     {
-        if (before != ExtractPhase.None || Current() is not { Tracker.WasThere: true }) return;
-        if (CountsOnce(LiveRuz.D.rideOutRuns)) Report(LiveStat.Extractions);
+        if (WaveDirector.I.Live() is null or { Extraction: ExtractPhase.None } || Current() is not { Tracker.WasThere: true } || !CountsOnce(LiveRuz.D.rideOutRuns)) return;
+        Report(LiveStat.Extractions);
         Tell();
         LiveRuz.Save();
     }
