@@ -316,6 +316,26 @@ public sealed class ExtractionTests : GameTest
         Assert.Equal((false, true, 1), partner.Get(() => (GameOverPanel.HoldForCamera.Value, ExtractionEvents.OutroActive, ClimbRecords.Extractions("Zirodidez"))));
     }
 
+    /// <summary>He would have lost the run a moment before its end.</summary>
+    [Fact]
+    public void The_helicopter_waits_a_while_for_a_partner_in_the_landing_zone_whose_line_is_broken()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        var director = WaveDirector.I!;
+        var other = GameSession.I!.players[1];
+        Board(1f / 20f);
+        other.Object.Get<PlayerNet>()!.ServerTeleport(director.ExtractionZone + Vector3.UnitX, 0f);
+        Partner.Play(0.5f);
+        // Nothing is heard of his game from now on.
+        Loop.StepFor(4f, 0.05f);
+        PlayerCombat.Local!.motor!.Teleport(director.ExtractionZone, 0f);
+        Loop.StepFor(15f, 0.05f);
+        Assert.False(director.Extracted);
+        Loop.StepFor(20f, 0.05f);
+        Assert.True(director.Extracted);
+    }
+
     /// <param name="loads">He gets the map; otherwise he is never heard of again.</param>
     [Theory]
     [InlineData(true)]

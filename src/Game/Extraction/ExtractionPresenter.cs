@@ -191,7 +191,7 @@ public sealed class ExtractionPresenter : Component
     private static int Awaited(WaveDirector director)
     {
         if (SquadStatus.HumanPartner(PlayerCombat.Local) is not { } partner) return Net.HasRemotePeers ? 2 : director.HumansConnected;
-        return partner.health is { IsAlive: true } && !WaveDirector.InZone(director.ExtractionZone, partner.Transform.Position) ? 2 : 1;
+        return partner.health is { IsAlive: true } && !director.IsAboard(partner.Transform) ? 2 : 1;
     }
 
     private static WaveDirector? UnderWay() => GameSession.I.Live() is { IsGameOver: true } ? null

@@ -146,8 +146,8 @@ public sealed partial class WaveDirector
         foreach (var body in Combatant.PlayerSide)
         {
             if (!body.isHuman || body.health.Live() is not { IsAlive: true }) continue;
-            var there = InZone(ExtractionZone, body.Transform.Position);
-            // A partner who is away, or whose line is dead, doesn't hold up the flight.
+            var there = IsAboard(body.Transform);
+            // A partner who is away, or whose line is dead, doesn't hold up the flight for long.
             if (!there && IsAway(body)) continue;
             standing++;
             if (there) inside++;
@@ -155,6 +155,9 @@ public sealed partial class WaveDirector
 
         return (standing, inside);
     }
+
+    /// <summary>He stands in the landing zone. Whose line is broken would hear nothing of the flight, and have lost the run.</summary>
+    public bool IsAboard(Transform player) => InZone(ExtractionZone, player.Position) && player.Object.Get<PlayerNet>() is not { IsSilent: true };
 
     private bool IsAway(Combatant body)
     {
