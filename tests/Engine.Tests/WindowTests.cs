@@ -104,5 +104,21 @@ public sealed unsafe class WindowTests : EngineTest
         Assert.Equal(4f, Mouse.Delta.X);
     }
 
+    /// <summary>Whoever steps through the sizes of his window clicks on the same arrow again.</summary>
+    [Fact]
+    public void A_click_counts_where_the_mouse_rests_also_in_a_window_of_another_size()
+    {
+        using var window = new GlWindow("Test", 320, 200, visible: false);
+        using var events = new WindowEvents(window);
+        events.FitScreen();
+        Push(new SDL_Event { motion = new SDL_MouseMotionEvent { type = SDL_EventType.SDL_EVENT_MOUSE_MOTION, x = 30f, y = 50f } });
+        events.Pump();
+        window.Resize(400, 300);
+        events.Pump();
+        Push(new SDL_Event { button = new SDL_MouseButtonEvent { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, button = 1, down = true, x = 30f, y = 50f } });
+        events.Pump();
+        Assert.Equal(new Vector2(30f, 250f), Mouse.Position);
+    }
+
     private static void Push(SDL_Event e) => SDL_PushEvent(&e);
 }

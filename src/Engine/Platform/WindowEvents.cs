@@ -154,6 +154,8 @@ public sealed unsafe class WindowEvents : IDisposable
                 Mouse.FeedWheel(e.wheel.y == 0f && TurnsWheel ? -e.wheel.x : e.wheel.y);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
+                // A mouse that rests doesn't tell where it is in a window of another size.
+                if (e.button.down) Mouse.FeedMove(PlaceOf(e.button.x, e.button.y), Vector2.Zero);
                 if (ButtonAt(e.button.button) is { } button) InputDevices.Feed(button, e.button.down ? 1f : 0f);
                 break;
         }
