@@ -97,11 +97,44 @@ public sealed unsafe class WindowTests : EngineTest
     {
         using var window = new GlWindow("Test", 320, 200, visible: false);
         using var events = new WindowEvents(window);
+        events.Pump();
         Push(new SDL_Event { pproximity = new SDL_PenProximityEvent { type = SDL_EventType.SDL_EVENT_PEN_PROXIMITY_IN } });
         foreach (var moved in (float[])[-150f, 4f])
             Push(new SDL_Event { motion = new SDL_MouseMotionEvent { type = SDL_EventType.SDL_EVENT_MOUSE_MOTION, which = SDL_PEN_MOUSEID, x = 30f, y = 50f, xrel = moved } });
         events.Pump();
         Assert.Equal(4f, Mouse.Delta.X);
+    }
+
+    /// <summary>Whoever steps through the sizes of his window clicks on the same arrow again.</summary>
+    [Fact]
+    public void A_click_counts_where_the_mouse_rests_also_in_a_window_of_another_size()
+    {
+        using var window = new GlWindow("Test", 320, 200, visible: false);
+        using var events = new WindowEvents(window);
+        events.FitScreen();
+        Push(new SDL_Event { motion = new SDL_MouseMotionEvent { type = SDL_EventType.SDL_EVENT_MOUSE_MOTION, x = 30f, y = 50f } });
+        events.Pump();
+        window.Resize(400, 300);
+        events.Pump();
+        Push(new SDL_Event { button = new SDL_MouseButtonEvent { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, button = 1, down = true, x = 30f, y = 50f } });
+        events.Pump();
+        Assert.Equal(new Vector2(30f, 250f), Mouse.Position);
+    }
+
+    /// <summary>Else something else is chosen for whoever has changed it by keys, and his next press changes that.</summary>
+    [Fact]
+    public void A_window_that_moves_as_it_gets_another_size_moves_no_mouse()
+    {
+        using var window = new GlWindow("Test", 320, 200, visible: false);
+        using var events = new WindowEvents(window);
+        events.FitScreen();
+        window.Resize(400, 300);
+        Push(new SDL_Event { motion = new SDL_MouseMotionEvent { type = SDL_EventType.SDL_EVENT_MOUSE_MOTION, x = 30f, y = 50f, xrel = 20f } });
+        events.Pump();
+        Assert.Equal((Vector2.Zero, Vector2.Zero), (Mouse.Position, Mouse.Delta));
+        Push(new SDL_Event { motion = new SDL_MouseMotionEvent { type = SDL_EventType.SDL_EVENT_MOUSE_MOTION, x = 31f, y = 50f, xrel = 1f } });
+        events.Pump();
+        Assert.Equal((new Vector2(31f, 250f), Vector2.UnitX), (Mouse.Position, Mouse.Delta));
     }
 
     private static void Push(SDL_Event e) => SDL_PushEvent(&e);

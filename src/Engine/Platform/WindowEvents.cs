@@ -19,6 +19,9 @@ public sealed unsafe class WindowEvents : IDisposable
     /// <summary>A pen has come near its tablet, and hasn't moved there yet.</summary>
     private bool _penLands;
 
+    /// <summary>The window has got another size since the last frame.</summary>
+    private bool _resized;
+
     public WindowEvents(GlWindow window)
     {
         _window = window;
@@ -56,6 +59,7 @@ public sealed unsafe class WindowEvents : IDisposable
     {
         if (_typing != InputDevices.TextWanted) SwitchTyping();
         if (_desktop.Network != Device.Machine.Network) Device.Learn(Device.Machine with { Network = _desktop.Network });
+        _resized = false;
         SDL_Event e;
         while (SDL_PollEvent(&e))
         {
@@ -85,6 +89,7 @@ public sealed unsafe class WindowEvents : IDisposable
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                 FitScreen();
+                _resized = true;
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED:
                 Device.Learn(Device.Machine with { Dpi = _desktop.Dpi });
@@ -144,6 +149,9 @@ public sealed unsafe class WindowEvents : IDisposable
             case SDL_EventType.SDL_EVENT_PEN_PROXIMITY_IN:
                 _penLands = true;
                 break;
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION when _resized:
+                // The window has moved beneath a mouse that rests. Whoever goes by keys or pad stays where he is.
+                break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
                 // The way through the air turns nobody: at the edge of his tablet, the player takes the pen back as he would a mouse.
                 var lands = _penLands && e.motion.which == SDL_PEN_MOUSEID;
@@ -154,6 +162,8 @@ public sealed unsafe class WindowEvents : IDisposable
                 Mouse.FeedWheel(e.wheel.y == 0f && TurnsWheel ? -e.wheel.x : e.wheel.y);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
+                // A mouse that rests doesn't tell where it is in a window of another size.
+                if (e.button.down) Mouse.FeedMove(PlaceOf(e.button.x, e.button.y), Vector2.Zero);
                 if (ButtonAt(e.button.button) is { } button) InputDevices.Feed(button, e.button.down ? 1f : 0f);
                 break;
         }
