@@ -415,6 +415,8 @@ public sealed class ArmoryTests : GameTest
         Open(ArmoryKind.Weapons, 5_000);
         var refill = Interactable.All.OfType<AmmoCrate>().First();
         Assert.Equal(("REFILLS THIS GUN", "REFILLS THIS GUN"), (BuyRules.ShortLine(refill), refill.MenuDescription));
+        Player.Object.Get<PlayerEquipment>()!.OwnerTakeRocketLauncher();
+        Assert.Equal(("REFILLS THIS GUN", "REFILLS THIS GUN"), (BuyRules.ShortLine(refill), refill.MenuDescription));
         Player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
         Assert.Equal(("REFILLS BOTH GUNS", "REFILLS BOTH GUNS: MAGAZINES AND RESERVE"), (BuyRules.ShortLine(refill), refill.MenuDescription));
     }

@@ -63,6 +63,20 @@ public sealed class DailyMatchTests : GameTest
     }
 
     [Fact]
+    public void A_gun_that_is_bought_and_upgraded_at_a_bench_counts_like_one_from_the_armory()
+    {
+        Begin();
+        Profile.AddXP(Profile.XpForRank(40));
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f, 0.1f);
+        var rack = Interactable.All.OfType<WeaponRack>().First(static one => one is { menuOnly: false, weapon.Name: "Kestrel" });
+        Assert.True(PlayerCombat.Local!.OwnerApply(rack));
+        Assert.Equal((1, 0, 1), (Value(LiveStat.GunsBought), Value(LiveStat.GunUpgrades), (int)Achievements.Value(LiveRuz.D.achievements, Achievements.SetGuns)));
+        Assert.True(PlayerCombat.Local.OwnerApply(rack));
+        Assert.Equal((1, 1), (Value(LiveStat.GunsBought), Value(LiveStat.GunUpgrades)));
+    }
+
+    [Fact]
     public void A_guest_gets_what_he_did_and_not_what_his_host_makes_up()
     {
         // With a companion each they are four.

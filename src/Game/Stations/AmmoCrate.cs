@@ -20,8 +20,8 @@ public sealed class AmmoCrate : Interactable, IMenuOffer
 
     public bool MenuClosesOnBuy => false;
 
-    /// <summary>The first maps begin with a pistol alone.</summary>
-    internal static bool FillsOne => PlayerCombat.Local.Live() is { slots.Count: 1, Waiting: null };
+    /// <summary>The first maps begin with a pistol alone. A rocket launcher beside it gets no rounds here.</summary>
+    internal static bool FillsOne => PlayerCombat.Local.Live() is { Waiting: null } player && player.slots.Count == (player.InLoadout(PlayerCombat.PrimarySlot) is { data.heavyGear: true } ? 2 : 1);
 
     public static bool NeedsAmmo(PlayerCombat? user) => user.Live() is { NeedsAmmo: true };
 

@@ -27,6 +27,9 @@ public sealed partial class WeaponRack : Interactable, IMenuOffer
     public WeaponData? weapon;
     public RackMode mode;
 
+    /// <summary>What it has sold last: a rack in a map sells a gun and all that it needs afterwards.</summary>
+    public Offer Sold { get; private set; }
+
     public string UnlockId => weapon.Exists() ? UnlockIds[weapon.Name] : "";
 
     public int AmmoPrice => weapon.Exists() ? EconomyTuning.ScaledAmmoPrice(weapon.ammoPrice) : 0;
@@ -96,12 +99,14 @@ public sealed partial class WeaponRack : Interactable, IMenuOffer
     {
         if (!weapon.Exists()) return;
         var decided = _latchUser.Exists() && _latchUser == user && Clock.UnscaledTime - _latchTime < LatchLifetime;
-        if (Deliver(user, decided ? _latch : Decide(user)) is not { } said)
+        var quote = decided ? _latch : Decide(user);
+        if (Deliver(user, quote) is not { } said)
         {
             user.RefundPurchase();
             return;
         }
 
+        Sold = quote.Offer;
         user.OwnerSound(Sfx.Buy, 0.7f);
         user.ShowToast(said);
     }

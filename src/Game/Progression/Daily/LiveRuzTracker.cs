@@ -246,10 +246,10 @@ public sealed partial class LiveRuzTracker : Component
         Report(LiveStat.ArmoryBuys);
         switch (station)
         {
-            case WeaponRack { mode: RackMode.Tier }:
+            case WeaponRack { Sold: WeaponRack.Offer.Upgrade }:
                 Report(LiveStat.GunUpgrades);
                 break;
-            case WeaponRack { mode: RackMode.Gun } rack when rack.weapon.Exists():
+            case WeaponRack { Sold: WeaponRack.Offer.Buy or WeaponRack.Offer.Swap } rack when rack.weapon.Exists():
                 Report(LiveStat.GunsBought);
                 LiveRuz.ReportOne(Achievements.SetGuns, rack.weapon.Name);
                 break;
