@@ -367,6 +367,16 @@ public sealed class BoardTests : GameTest
     [InlineData(12, 0, "")]
     public void Only_the_better_half_hears_how_good_it_is(long rank, long total, string said) => Assert.Equal(said, LeaderboardRules.Top(rank, total));
 
+    /// <summary>The hardest map's last wave brings 370.</summary>
+    [Theory]
+    [InlineData(300, 310, "+11 PTS TO #1")]
+    [InlineData(300, 370, "+70 PTS TO #1")]
+    [InlineData(370, 370, "")]
+    public void Nobody_is_sent_for_more_points_than_a_run_can_bring(long own, long above, string said) => Assert.Equal(said, LeaderboardRules.Goal(new LbPage
+    {
+        myRank = 2, myScore = own * BoardRules.PointsFactor, top = [new LbRow { rank = 1, score = above * BoardRules.PointsFactor + 9 }],
+    }));
+
     [Theory]
     [InlineData("  dune  fox#1234", "DUNE FOX")]
     [InlineData("🙂🙂", "PLAYER")]

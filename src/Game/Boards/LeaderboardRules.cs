@@ -100,8 +100,10 @@ public static class LeaderboardRules
         if (page.myRank == 1) return "#1  ·  YOU LEAD";
         var next = page.around.Concat(page.top).Where(row => !row.me && row.rank < page.myRank).MaxBy(static row => row.rank);
         if (page.myRank < 1 || next is null || !OfRuns(page.board)) return "";
-        var lacking = Math.Max(1, StoreGamesRules.PointsOf(next.score) + 1 - StoreGamesRules.PointsOf(page.myScore));
-        return string.Create(Inv, $"+{lacking:N0} PTS TO {Rank(next.rank)}");
+        var (own, theirs) = (StoreGamesRules.PointsOf(page.myScore), StoreGamesRules.PointsOf(next.score));
+        // Whoever has the most that a run can bring is reached with as many, and passed with kills alone.
+        var lacking = theirs == StoreGamesRules.MostOfARun ? theirs - own : Math.Max(1, theirs + 1 - own);
+        return lacking < 1 ? "" : string.Create(Inv, $"+{lacking:N0} PTS TO {Rank(next.rank)}");
     }
 
     /// <summary>What stands where no row does.</summary>

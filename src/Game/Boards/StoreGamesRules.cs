@@ -32,6 +32,9 @@ public static class StoreGamesRules
         return Math.Min(points, BoardRules.MostPoints) * BoardRules.PointsFactor + Math.Clamp(kills, 0, MaxKills);
     }
 
+    /// <summary>Points for the last wave on the hardest map: nobody gets more, as the waves beyond don't count here.</summary>
+    public static long MostOfARun => PointsOf(Score(ClimbTuning.FinalWave, 0, MapCatalog.All.Max(static map => map.healthMult)));
+
     public static long PointsOf(long score) => score < 1 ? 0 : score / BoardRules.PointsFactor;
 
     public static long KillsOf(long score) => score < 1 ? 0 : score % BoardRules.PointsFactor;
