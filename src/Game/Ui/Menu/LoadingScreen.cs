@@ -18,6 +18,8 @@ public sealed class LoadingScreen : Component
     /// <summary>Of the tip that comes next.</summary>
     private const string TipKey = "quellor.tip";
 
+    private const string GearTip = "Rank up to unlock new gear";
+
     public static readonly string[] Tips =
     [
         "Visit the armories after waves 1, 2 and 3",
@@ -26,7 +28,7 @@ public sealed class LoadingScreen : Component
         "Get out of the gas, then fire",
         "Hold USE on a downed partner to revive",
         "Aim high, every headshot pays a bonus",
-        "Rank up to unlock new gear",
+        GearTip,
         "Hunt the last enemies marked on radar",
         "Crouch to steady your aim",
         "Guard doorways you can't watch with claymores",
@@ -147,8 +149,9 @@ public sealed class LoadingScreen : Component
         _squad.Rect.Position = _mix.Rect.Position - new Vector2(0f, Math.Max(_mix.Rect.Height, _mix.PreferredHeight) + 4f);
         ShowSquad(MenuSquadLine.Forms(solo: !GameSession.CoopRunning));
         // One after the other, so that a first match gets what it needs and none reads the same again.
-        var tip = Math.Max(0, Preferences.GetInt(TipKey));
-        _tip.Text = Tips[tip % Tips.Length];
+        var tip = Math.Max(0, Preferences.GetInt(TipKey)) % Tips.Length;
+        if (Tips[tip] == GearTip && Profile.Rank >= UnlockLadder.All.Max(static unlock => unlock.rank)) tip++;
+        _tip.Text = Tips[tip];
         Preferences.Set(TipKey, (tip + 1) % Tips.Length);
     }
 
