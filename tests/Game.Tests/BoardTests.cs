@@ -337,6 +337,21 @@ public sealed class BoardTests : GameTest
         Assert.Equal(2, games.DaysOfLevel);
     }
 
+    /// <summary>A machine that lay in a drawer for two years has forgotten the time.</summary>
+    [Fact]
+    public void Runs_from_before_the_clock_was_set_back_are_none_of_today()
+    {
+        StoreGamesServices.Boot();
+        Clock.SetUtc(Clock.UtcNow.AddYears(2));
+        Play(auto: false, coop: false, startWave: 1, wave: 12);
+        Clock.SetUtc(Clock.UtcNow.AddYears(-2));
+        var services = SimulatedServices.Make(_world, "ann", _line);
+        var games = new Listener(services.Games);
+        Online.Use(services with { Games = games });
+        Loop.StepFor(40f, 0.1f);
+        Assert.InRange(games.Days.Single(), 366, int.MaxValue);
+    }
+
     /// <summary>He has joined another machine of his, say. Nobody stands on the boards by his earlier name any more.</summary>
     [Fact]
     public void Whoever_becomes_somebody_else_there_keeps_his_place_of_the_day()

@@ -107,6 +107,24 @@ public sealed class DailyTests : GameTest
         Assert.StartsWith("1D", LiveRuz.DailyLeft, StringComparison.Ordinal);
     }
 
+    /// <summary>For two weeks his clock stood years ahead. Now it is right, and what he has had is counted on his next days.</summary>
+    [Fact]
+    public void Whoever_has_had_tasks_of_days_to_come_reads_when_there_are_new_ones()
+    {
+        for (var day = 0; day < 14; day++)
+        {
+            Loop.Step(0.01f, Begin.AddYears(5).AddDays(day));
+            LiveRuz.Refresh();
+        }
+
+        Loop.Step(0.01f, Begin);
+        LiveRuz.Refresh();
+        Assert.StartsWith("13D", LiveRuz.DailyLeft, StringComparison.Ordinal);
+        Loop.Step(0.01f, Begin.AddDays(14));
+        LiveRuz.Refresh();
+        Assert.Equal(LiveRuz.Today, LiveRuz.D.challenges.daily.key);
+    }
+
     [Fact]
     public void Free_tokens_come_once_a_day_and_wait_for_the_service()
     {

@@ -112,6 +112,23 @@ public sealed class SavedRunTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>When he left the other one, his clock stood two years ahead.</summary>
+    [Fact]
+    public void The_menu_offers_the_run_that_was_left_last()
+    {
+        Profile.AddXP(Profile.XpForRank(10));
+        Loop.Start("MainMenu");
+        foreach (var (map, ahead) in ((string, int)[])[("redline", 2), (Map, 0)])
+        {
+            var run = SavedRunFormatTests.Full();
+            (run.mode, run.gameVersion, run.mapId, run.savedAtUtcTicks) = (0, RunSave.GameVersion, map, Clock.UtcNow.AddYears(ahead).Ticks);
+            Assert.True(RunSave.Write(run));
+        }
+
+        Loop.StepFor(4f);
+        Assert.Contains(Scenes.FindAll<LocText>(includeInactive: false), static text => text.Object.Name == "Body" && text.Text.StartsWith("ZIRODIDEZ", StringComparison.Ordinal));
+    }
+
     [Fact]
     public void The_gun_that_lies_at_his_feet_for_a_shield_lies_there_again()
     {

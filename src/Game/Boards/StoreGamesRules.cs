@@ -77,8 +77,12 @@ public static class StoreGamesRules
     /// <summary>What the service hears next; 0 for nothing.</summary>
     public static long Waiting(GamesBoard board) => board.pending > 0 ? board.pending : NextLesser(board)?.score ?? 0;
 
-    /// <summary>Of what the service hears next: how long ago it was reached.</summary>
-    public static TimeSpan AgeOf(GamesBoard board, DateTime now) => TimeSpan.FromTicks(now.Ticks - (board.pending > 0 ? board.at : NextLesser(board)!.at));
+    /// <summary>Of what the service hears next: how long ago it was reached. What lies days ahead was reached by a clock that said something else, and is none of today.</summary>
+    public static TimeSpan AgeOf(GamesBoard board, DateTime now)
+    {
+        var age = TimeSpan.FromTicks(now.Ticks - (board.pending > 0 ? board.at : NextLesser(board)!.at));
+        return age > TimeSpan.FromDays(-1) ? age : TimeSpan.FromTicks(now.Ticks);
+    }
 
     /// <summary>The service has it. A better one may have come meanwhile, and still waits, as does one of a later day.</summary>
     public static void Confirmed(StoreGamesSave save, string board, long score)

@@ -10,6 +10,8 @@ public sealed class DayLedger
     /// <summary>Dates kept. More than that long ago nobody goes back.</summary>
     private const int Kept = 100;
 
+    private const int LongestWait = 1000;
+
     /// <summary>0 before the first payment.</summary>
     public int first;
 
@@ -21,6 +23,14 @@ public sealed class DayLedger
     public List<int> paid = [];
 
     public bool Allows(int date) => date > 0 && !paid.Contains(date) && count < Entitled(date);
+
+    /// <summary>How many dates later the next one pays. Those that a clock has borrowed while it stood ahead bring nothing more.</summary>
+    public int Wait(int date)
+    {
+        var wait = 1;
+        while (wait < LongestWait && !Allows(date + wait)) wait++;
+        return wait;
+    }
 
     /// <returns>False when this date brings nothing.</returns>
     public bool Take(int date)

@@ -22,6 +22,9 @@ public static partial class LiveRuz
 
     public static bool LoginClaimable => D.login.dates.Allows(Date);
 
+    /// <summary>False for whoever has taken more than there were days, by a clock that stood ahead.</summary>
+    public static bool LoginPaysTomorrow => D.login.dates.Wait(Date) == 1;
+
     public static ClaimGate LoginGate => !CanPay ? ClaimGate.NeedOnline : ClockIsWrong ? ClaimGate.WrongClock : ClaimGate.Ok;
 
     /// <summary>The card opens by itself once a day.</summary>

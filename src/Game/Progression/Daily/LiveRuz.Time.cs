@@ -19,9 +19,9 @@ public static partial class LiveRuz
 
     public static string ThisWeek => LiveRuzClock.Key(LiveRuzClock.WeekStart(LiveRuzClock.Day(Now)));
 
-    public static string DailyLeft => LiveRuzClock.Left(LiveRuzClock.ToNextDay(Now, CameEarly(weekly: false) ? 1 : 0));
+    public static string DailyLeft => LiveRuzClock.Left(LiveRuzClock.ToNextDay(Now, D.challenges.daily.dates.Wait(Date) - 1));
 
-    public static string WeeklyLeft => LiveRuzClock.Left(LiveRuzClock.ToNextWeek(Now, CameEarly(weekly: true) ? 1 : 0));
+    public static string WeeklyLeft => LiveRuzClock.Left(LiveRuzClock.ToNextWeek(Now, D.challenges.weekly.dates.Wait(Week) - 1));
 
     /// <summary>After midnight, where the player has been for a day at least.</summary>
     public static bool NightShiftNow => LiveRuzClock.Local(Now).Hour < NightEnds && D.offset == Offset && D.offsetSince > 0 && Now.Ticks - D.offsetSince >= OffsetSettles;

@@ -109,7 +109,7 @@ public sealed class LiveRuzChallengesPage : MenuScreen
         var day = ready ? LiveRuz.LoginNextDay : Math.Max(1, LiveRuz.LoginTaken);
         _day.Text = ready ? $"DAY {day}" : $"DAY {day} TAKEN";
         _track.Refresh();
-        if (!ready) _take.Show("BACK TOMORROW", TakeState.Taken);
+        if (!ready) _take.Show(LiveRuz.LoginPaysTomorrow ? "BACK TOMORROW" : "TAKEN", TakeState.Taken);
         else if (LiveRuz.LoginGate != ClaimGate.Ok) _take.Show(LiveRuz.Label(LiveRuz.LoginGate), TakeState.Waits);
         else _take.Show("CLAIM", TakeState.Ready);
 

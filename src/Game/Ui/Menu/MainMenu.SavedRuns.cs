@@ -34,7 +34,9 @@ public sealed partial class MainMenu
     private void RunSaveOfferContinue()
     {
         _continueOffered = true;
-        var last = MapCatalog.Available().Where(static map => map.Unlocked).Select(static map => RunSave.Peek(map.id)).Where(static run => run is { coop: false }).MaxBy(static run => run!.savedUtc);
+        // What was saved days from now was saved by a wrong clock, and is older than it says.
+        var last = MapCatalog.Available().Where(static map => map.Unlocked).Select(static map => RunSave.Peek(map.id)).Where(static run => run is { coop: false })
+            .MaxBy(static run => (run!.savedUtc - Clock.UtcNow < TimeSpan.FromDays(1), run.savedUtc));
         HubPopups.ContinueDone(offered: last is not null);
         // The question hides the line at the menu's foot, and whoever goes on at once should know.
         var trouble = DataFolder.Trouble.Length > 0 ? $"\n{DataFolder.Trouble}" : "";
