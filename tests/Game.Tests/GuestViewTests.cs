@@ -183,6 +183,31 @@ public sealed class GuestViewTests : GameTest
         static int Thrown(string kind) => Scenes.FindAll<Particles>().Single(system => system.Object.Name == kind).Count;
     }
 
+    /// <summary>Bullets go on behind thin walls.</summary>
+    [Fact]
+    public void A_guest_sees_the_holes_where_his_partner_shoots_through_a_board()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Place();
+        Board();
+        partner.Do(static () => Board());
+        var aim = ShotAim.Along(Lane + Vector3.UnitY * 1.4f, Look.Yaw(LaneYaw).Forward());
+        Ballistics.FireShot(new Gunshot(GameAssets.I!.startingSidearm!, aim, ShotMake.Plain, PlayerCombat.Local!.Object, Team.Players, 1));
+        Partner.Play(0.1f);
+        Assert.Equal((2, 2), (Holes(), partner.Get(static () => Holes())));
+
+        static Vector3 Middle() => Lane + Look.Yaw(LaneYaw).Forward() * 5f + Vector3.UnitY;
+
+        static void Board()
+        {
+            var board = new SceneObject("Plywood");
+            board.Transform.SetPose(Middle(), Look.Yaw(LaneYaw));
+            board.Add<BoxCollider>(static box => box.Size = new Vector3(2f, 2f, 0.1f));
+        }
+
+        static int Holes() => Scenes.FindAll<MeshRenderer>().Count(static mark => mark.Object.Name == "BulletHoles" && Vector3.Distance(mark.Transform.Position, Middle()) < 1.5f);
+    }
+
     /// <summary>Somebody whom bullets can hit stands there.</summary>
     private static bool Standing(bool own)
     {

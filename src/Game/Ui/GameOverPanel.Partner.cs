@@ -40,12 +40,16 @@ public sealed partial class GameOverPanel
         FillPartner();
     }
 
-    /// <summary>Both reports have the host's count, so that neither player reads other numbers than his partner.</summary>
+    /// <summary>
+    /// Both reports have the host's count, so that neither player reads other numbers than his partner. A strike that was on its way may still bring more.
+    /// </summary>
     private void CountAlike()
     {
         if (PlayerCombat.Local.Live()?.Object.Get<PlayerNet>() is not { IsSpawned: true, ServerStats: var counted }) return;
         (_data.kills, _data.headshots) = (counted.kills, counted.headshots);
+        _data.moneyEarned = Math.Max(_data.moneyEarned, counted.earned);
         (_rows[KillsRow].Target, _rows[KillsRow + 1].Target) = (counted.kills, counted.headshots);
+        (_rows[MoneyRow].Target, _rows[XpRow].Target) = (_data.moneyEarned, _data.xpGained);
     }
 
     /// <summary>His numbers stay, but whoever plays again does so alone. A press that was meant for both begins no such match.</summary>

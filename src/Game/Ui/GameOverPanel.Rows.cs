@@ -10,6 +10,8 @@ public sealed partial class GameOverPanel
     /// <summary>Headshots stand below it.</summary>
     private const int KillsRow = 1;
 
+    private const int MoneyRow = 4, XpRow = 6;
+
     private static float LabelW => Wide ? 210f : 400f;
 
     private readonly Row[] _rows = new Row[7];
@@ -74,9 +76,9 @@ public sealed partial class GameOverPanel
         Set(KillsRow, "KILLS", Fmt.Int, _data.kills, static partner => partner.kills);
         Set(KillsRow + 1, "HEADSHOTS", Fmt.Int, _data.headshots, static partner => partner.headshots);
         Set(3, "ACCURACY", Fmt.Percent, Percent(_data.Accuracy), static partner => Percent(partner.Accuracy));
-        Set(4, "MONEY EARNED", Fmt.Money, _data.moneyEarned, static partner => partner.earned);
+        Set(MoneyRow, "MONEY EARNED", Fmt.Money, _data.moneyEarned, static partner => partner.earned);
         Set(5, "TIME", Fmt.Time, _data.seconds, null);
-        Set(6, _data.xpBonus > 0 ? $"XP GAINED  ·  {_data.xpBoost}" : "XP GAINED", Fmt.Xp, _data.xpGained, static partner => partner.xp);
+        Set(XpRow, _data.xpBonus > 0 ? $"XP GAINED  ·  {_data.xpBoost}" : "XP GAINED", Fmt.Xp, _data.xpGained, static partner => partner.xp);
     }
 
     private void Set(int index, string label, Fmt format, float target, Func<PartnerSummary, float>? theirs)

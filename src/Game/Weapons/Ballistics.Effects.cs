@@ -52,6 +52,7 @@ public static partial class Ballistics
             else RemoteSurfaces[i] = fx.kinds[i] == 0 ? SurfaceType.Concrete : SurfaceLookup.At(fx.ends[i], fx.normals[i], fx.kinds[i]);
         }
 
+        if (fx.holes is [var entry, var exit]) DrawRemotePassage(entry, exit);
         DrawFx(data, fx.muzzle, fx.forward, fx.suppressed, fx.ends, fx.normals, fx.kinds, RemoteSurfaces, count, worldReport: true);
         PlayerSuppression.RemoteShot(fx, data);
         RemoteShotSeen.Raise(fx.muzzle);
@@ -81,6 +82,15 @@ public static partial class Ballistics
         var marks = LeavesMark(entry.Collider);
         Fx.Impact(entry.Point, entry.Normal, surface, marks, direction, PelletSize(pellets), silent: false);
         Fx.Impact(passage.ExitPoint, passage.ExitNormal, surface, marks, -direction, PelletSize(pellets) * 0.6f, silent: true);
+    }
+
+    /// <summary>The wall itself is looked for here: it tells what flies off it.</summary>
+    private static void DrawRemotePassage(Vector3 entry, Vector3 exit)
+    {
+        const float before = 0.05f;
+        var way = (exit - entry).Direction();
+        if (!Physics.Ray(entry - way * before, way, 2f * before, ShotMask, out var wall) || !wall.Collider.Ray(exit + way * before, -way, 2f * before, out var back)) return;
+        DrawPassage(wall, new BulletPenetration.Passage(0f, back.Point, back.Normal, HitsBehind: false, default), way, pellets: 1);
     }
 
     private static float PelletSize(int pellets) => pellets == 1 ? 1f : 0.5f;

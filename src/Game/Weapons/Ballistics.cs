@@ -23,6 +23,9 @@ public static partial class Ballistics
     private static readonly byte[] Kinds = new byte[MaxPellets];
     private static readonly SurfaceType[] Surfaces = new SurfaceType[MaxPellets];
 
+    /// <summary>Host: see <see cref="ShotFx.holes"/>.</summary>
+    private static Vector3[] _holes = [];
+
     /// <summary>On the host, after each shot: who fired, for which side, and whether it hit a fighter.</summary>
     public static Signal<SceneObject?, Team, bool> ServerShotResolved { get; } = new();
 
@@ -40,6 +43,7 @@ public static partial class Ballistics
         var aim = shot.Aim;
         Pending.Clear();
         Pierced.Clear();
+        _holes = [];
         Span<Vector3> directions = stackalloc Vector3[MaxPellets];
         var pellets = Scatter(shot.Gun, aim.Way, aim.Up, aim.Spread, shot.Seed, directions);
         for (var i = 0; i < pellets; i++) FirePellet(shot, i, pellets, directions[i]);
@@ -72,6 +76,7 @@ public static partial class Ballistics
         if (BulletPenetration.Through(data, shot.Team, shot.Shooter, direction, hit, out var passage))
         {
             DrawPassage(hit, passage, direction, pellets);
+            if (Net.HasRemotePeers) _holes = [hit.Point, passage.ExitPoint];
             if (!passage.HitsBehind) return;
             travelled = hit.Distance + passage.Thickness + BulletPenetration.Gap;
             kept = BulletPenetration.Factor(data, shot.Team);
@@ -106,7 +111,7 @@ public static partial class Ballistics
     private static ShotFx Recorded(in Gunshot shot, int pellets) => new()
     {
         weapon = WeaponIndex(shot.Gun), muzzle = shot.Aim.Muzzle, forward = shot.Aim.Way, ends = Ends[..pellets], normals = Normals[..pellets], kinds = KindsToTell(pellets),
-        suppressed = shot.Make.Suppressed,
+        suppressed = shot.Make.Suppressed, holes = _holes,
     };
 
     private static byte[] KindsToTell(int pellets)
@@ -124,6 +129,7 @@ public static partial class Ballistics
     internal static void ResetStatics()
     {
         _overflowWarned = false;
+        _holes = [];
         SendShotToServer = null;
         BroadcastFx = null;
         Pending.Clear();

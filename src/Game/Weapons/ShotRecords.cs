@@ -90,4 +90,7 @@ public struct ShotFx
 
     /// <summary>Hardly a flash, and a muffled sound.</summary>
     public bool suppressed;
+
+    /// <summary>Where it has gone into a thin wall, and where out of it again; empty when it has passed none.</summary>
+    public Vector3[] holes;
 }
