@@ -387,6 +387,10 @@ public sealed class OnlineRoomTests : GameTest
         using var late = wasThere ? null : Guest(code);
         var guest = (early ?? late)!;
         Until(() => guest.Get(static () => NetSession.I!.WaitsForNextMatch));
+        // He was told that there is nothing to do, and his line breaks for a moment.
+        guest.Do(static () => _line!.Fault = OnlineError.NetworkError);
+        Partner.Play(5f);
+        guest.Do(static () => _line!.Fault = OnlineError.None);
         GameSession.I.Restart();
         Until(() => guest.Get(static () => PlayerCombat.Local.Exists()));
         Assert.Equal(("ann", "bo"), (guest.Get(static () => VoiceChat.PartnerId), VoiceChat.PartnerId));

@@ -1,4 +1,6 @@
+using System.Net;
 using System.Net.Security;
+using System.Net.Sockets;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 
@@ -269,6 +271,33 @@ public sealed class ServicesTests : IDisposable
         Assert.True(Get(other.Accounts.SignIn()).Ok);
         Assert.NotEqual(player.Accounts.Player, other.Accounts.Player);
         Assert.Equal(secret, identity.Secret);
+    }
+
+    /// <summary>The player has typed the address before he has logged in to his hotel's network. He would be asked about a stranger there afterwards.</summary>
+    [Fact]
+    public void A_login_page_isnt_remembered_as_the_service()
+    {
+        using var page = X509CertificateLoader.LoadPkcs12(ServiceKeys.MakeCertificate(), null);
+        using var service = X509CertificateLoader.LoadPkcs12(ServiceKeys.MakeCertificate(), null);
+        using var door = new TcpListener(IPAddress.Loopback, 0);
+        door.Start();
+        var shown = Task.Run(() => ShowPage(door, page));
+        var player = RealServices.Make(new ServicePlace(new ServiceAddress("127.0.0.1", ((IPEndPoint)door.LocalEndpoint).Port)));
+        Assert.Equal(OnlineError.NetworkError, Get(player.Accounts.SignIn()).Error);
+        Assert.True(Await(shown));
+        Assert.True(RealServices.Identity!.Trusts(service, SslPolicyErrors.RemoteCertificateChainErrors));
+    }
+
+    private static async Task<bool> ShowPage(TcpListener door, X509Certificate2 certificate)
+    {
+        using var caller = await door.AcceptTcpClientAsync();
+        await using var line = new SslStream(caller.GetStream());
+        await line.AuthenticateAsServerAsync(certificate);
+        using var asked = new StreamReader(line);
+        while (await asked.ReadLineAsync() is { Length: > 0 }) { }
+
+        await line.WriteAsync("HTTP/1.1 200 OK\r\nContent-Type: text/html\r\nContent-Length: 6\r\nConnection: close\r\n\r\nLOG IN"u8.ToArray());
+        return true;
     }
 
     /// <summary>Its owner has started it with a new file for once, and puts the old one back.</summary>

@@ -11,7 +11,10 @@ public sealed partial class NetSession
 
     /// <summary>Tries once more to get in, while we wait outside of a host's match.</summary>
     private Action? _knock;
-    private double _knockAt;
+    private double _knockAt, _outsideAt;
+
+    /// <summary>Whoever waits outside was told that there is nothing to do. When his line breaks, he holds out there for as long as in a match.</summary>
+    private bool HoldsOutOutside => _knock is not null && Clock.RealTime - _outsideAt < LongestSilenceMs / 1000.0;
 
     /// <summary>The host still reads the report of its last match. We get in with the next one, unless the player turns away.</summary>
     public bool WaitsForNextMatch => _knock is not null;
@@ -53,7 +56,7 @@ public sealed partial class NetSession
 
     private void WaitOutside(Action knock)
     {
-        (_knock, _knockAt) = (knock, Clock.RealTime + KnockSeconds);
+        (_knock, _knockAt, _outsideAt) = (knock, Clock.RealTime + KnockSeconds, Clock.RealTime);
         SetStatus("WAITING FOR THE NEXT MATCH");
     }
 

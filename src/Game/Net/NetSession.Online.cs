@@ -103,7 +103,9 @@ public sealed partial class NetSession
             var tooLate = CoopFix2Rules.StageTimedOut(knowsWay, Clock.RealTime - began);
             if (tooLate || !JoinRecovery.ShouldRetry(fail, attempt) || error == OnlineError.NoService)
             {
-                (Busy, _knock) = (false, null);
+                Busy = false;
+                if (fail is JoinFail.Transient or JoinFail.Offline && HoldsOutOutside) return true;
+                _knock = null;
                 if (tooLate) Log.Info($"{Diag}ev=JOIN_STAGE result=cap s={NetDiag.Seconds(Clock.RealTime - began)} relay={NetDiag.Flag(_goesByRelay)}");
                 if (knowsWay) NoteRejoin("fail", $" kind={fail}");
                 if (fail == JoinFail.NotFound) ForgetRecentRoom();

@@ -238,6 +238,13 @@ public sealed class ServiceCalls : IDisposable
             using var answer = await sending;
             // The game has gone to another service since. What this one says of the player would be remembered for that.
             if (http != _http) return OnlineError.RequestTimedOut;
+            if (IsForBrowsers(answer))
+            {
+                Identity!.ForgetStranger();
+                Complain(method, path, "no answer, but a page");
+                return OnlineError.NetworkError;
+            }
+
             Identity!.KeepPrint();
             var result = await read(answer);
             if (result.Ok) _trouble = "";
@@ -264,6 +271,10 @@ public sealed class ServiceCalls : IDisposable
             return OnlineError.NetworkError;
         }
     }
+
+    /// <summary>Until one has logged in to a hotel's network, its page answers for every address.</summary>
+    private static bool IsForBrowsers(HttpResponseMessage answer) =>
+        answer is { StatusCode: >= HttpStatusCode.MultipleChoices and < HttpStatusCode.BadRequest } or { IsSuccessStatusCode: true, Content.Headers.ContentType.MediaType: "text/html" };
 
     /// <summary>Each trouble once, until something works again. Neither address nor player stands in the line.</summary>
     private void Complain(HttpMethod method, string path, string why)

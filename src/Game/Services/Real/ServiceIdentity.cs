@@ -217,6 +217,14 @@ public sealed class ServiceIdentity
         }
     }
 
+    /// <summary>Whoever has answered is no service. Where the player isn't known yet, the first one is still to come.</summary>
+    internal void ForgetStranger()
+    {
+        if (Secret.Length > 0) return;
+        lock (_lock) (_print, _seen) = ("", null);
+        Preferences.Forget(_key + ".print");
+    }
+
     private static string PrintOf(byte[] said) => Convert.ToHexString(SHA256.HashData(said));
 
     /// <summary>Its owner is late with the next one, or this machine's clock is wrong. It is nobody else for that.</summary>
