@@ -646,6 +646,19 @@ public sealed class SettingsTests : GameTest
     }
 
     [Fact]
+    public void A_double_click_turns_a_switch_once()
+    {
+        SettingsMenu.Open(section: "PICTURE");
+        Loop.StepFor(0.3f);
+        var before = GfxSettings.Post;
+        Click(Scenes.FindObject("Row_Post-effects")!);
+        Press("mouse/leftButton", after: 0.5f);
+        Assert.Equal(!before, GfxSettings.Post);
+        Press("mouse/leftButton");
+        Assert.Equal(before, GfxSettings.Post);
+    }
+
+    [Fact]
     public void A_mouse_takes_options_where_they_stand()
     {
         SettingsMenu.Open(section: "PICTURE");

@@ -41,5 +41,7 @@ public sealed class MenuChoice : UiSelectable, IMove, ISubmit, IPointerClick
     {
         if (!Steps || !Usable || !plate.Exists() || !plate.Contains(pointer.Position)) return;
         SetIndex(index + (plate.FromScreen(pointer.Position).X < plate.Width * 0.35f ? -1 : 1), notify: true);
+        // Of two options, the second half of a double click would take back the first.
+        if (options.Length == 2) UiEvents.TurnPage();
     }
 }
