@@ -127,6 +127,8 @@ public sealed partial class UnlockBriefing : MenuScreen
         if (Card.kind == BriefKind.Map || WordsAt(Card) <= 0f || Clock.SteadyTime - _since >= all) return false;
         _since = Clock.SteadyTime - all;
         _scene.Live()?.Skip();
+        // Nor does a second press right after it go on.
+        Settle();
         return true;
     }
 
