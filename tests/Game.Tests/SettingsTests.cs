@@ -659,6 +659,17 @@ public sealed class SettingsTests : GameTest
     }
 
     [Fact]
+    public void A_key_that_is_held_a_little_long_turns_a_switch_once()
+    {
+        SettingsMenu.Open(section: "PICTURE");
+        Loop.StepFor(0.3f);
+        UiEvents.Select(Scenes.FindObject("Row_Post-effects"));
+        var before = GfxSettings.Post;
+        Press("key/rightArrow", held: 0.42f);
+        Assert.Equal(!before, GfxSettings.Post);
+    }
+
+    [Fact]
     public void A_mouse_takes_options_where_they_stand()
     {
         SettingsMenu.Open(section: "PICTURE");
