@@ -450,9 +450,9 @@ public sealed class SettingsTests : GameTest
 
     /// <summary>Fire and aim would change places.</summary>
     [Theory]
-    [InlineData("Row_Aim down sights", "mouse/leftButton", "PRESS A KEY")]
-    [InlineData("Row_Pad Melee", "pad/south", "PRESS A BUTTON")]
-    public void The_second_half_of_a_double_click_on_a_row_is_no_answer(string name, string chooses, string awaits)
+    [InlineData("Row_Aim down sights", "mouse/leftButton", 0.35f, "PRESS A KEY")]
+    [InlineData("Row_Pad Melee", "pad/south", 0.1f, "PRESS A BUTTON")]
+    public void The_second_half_of_a_double_click_on_a_row_is_no_answer(string name, string chooses, float pause, string awaits)
     {
         Gamepad.Connect("Pad");
         SettingsMenu.Open(section: "KEYBOARD");
@@ -461,7 +461,7 @@ public sealed class SettingsTests : GameTest
         UiEvents.Select(row);
         Loop.StepFor(0.1f);
         Point(row);
-        for (var i = 0; i < 2; i++) Press(chooses);
+        for (var i = 0; i < 2; i++) Press(chooses, after: pause);
         Assert.Equal(awaits, row.Transform.Find("Value")!.Object.Get<LocText>()!.Text);
     }
 
