@@ -423,6 +423,14 @@ public sealed class CanvasEventTests : EngineTest
     }
 
     [Fact]
+    public void A_hand_that_shakes_clicks_in_a_list_that_is_all_in_sight()
+    {
+        List(out _).Content!.SizeDelta = new Vector2(200f, 200f);
+        Drag(new Vector2(50f, 30f), new Vector2(60f, 55f));
+        Assert.Equal(["4"], _heard);
+    }
+
+    [Fact]
     public void Typing_edits_a_line_until_enter_or_escape()
     {
         var label = _page.AddChild<UiText>("Label");

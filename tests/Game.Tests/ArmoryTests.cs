@@ -160,6 +160,22 @@ public sealed class ArmoryTests : GameTest
         Assert.Null(Player.Object.Get<PlayerEquipment>()!.HeldSupport);
     }
 
+    /// <summary>The first click closes the shelf, and the launcher is up before a slow second one.</summary>
+    [Fact]
+    public void Whoever_buys_the_rocket_launcher_by_a_double_click_has_both_rockets()
+    {
+        Profile.AddXP(100_000_000);
+        Open(ArmoryKind.Equipment, 50_000);
+        Loop.StepFor(0.3f);
+        RowOf("ROCKET LAUNCHER x2").Object.Get<UiButton>()!.Click();
+        Loop.StepFor(0.3f);
+        Assert.False(Menu.IsOpen);
+        Press("mouse/leftButton", after: 0.6f);
+        Assert.Equal(("RocketLauncher", 2), (Player.Current!.data.Name, Player.Object.Get<PlayerEquipment>()!.RocketsLeft));
+        Press("mouse/leftButton");
+        Assert.Equal(1, Player.Object.Get<PlayerEquipment>()!.RocketsLeft);
+    }
+
     /// <summary>There it buys.</summary>
     [Fact]
     public void Nobody_at_a_shelf_reads_that_enter_is_for_the_next_wave()

@@ -50,6 +50,7 @@ public sealed class BriefingTests : GameTest
                 // One press may only make a film end that comes before the words.
                 for (var presses = 0; presses < 2 && Names(BriefingLedger.Due()).Contains(cards[i]); presses++)
                 {
+                    if (presses > 0) Loop.StepFor(0.2f);
                     InputDevices.Tap("key/enter");
                     Loop.StepFor(way == Way.Killed ? 0.05f : 0.5f);
                 }
@@ -193,8 +194,11 @@ public sealed class BriefingTests : GameTest
         var scene = Assert.Single(Scenes.FindAll<CompanionClip>());
         var words = Assert.Single(Scenes.FindAll<BriefingWords>()).Object.Get<UiRect>()!;
         Assert.Equal((CompanionKind.Shield, true, false), (scene.Who, scene.Playing, IsSaid()));
+        // Some press twice.
         InputDevices.Tap("key/enter");
-        Loop.StepFor(0.2f);
+        Loop.StepFor(0.1f);
+        InputDevices.Tap("key/enter");
+        Loop.StepFor(0.3f);
         Assert.Equal((true, true), (IsSaid(), Names(BriefingLedger.Due()).Contains(id)));
         InputDevices.Tap("key/enter");
         Loop.StepFor(0.5f);

@@ -450,9 +450,9 @@ public sealed class SettingsTests : GameTest
 
     /// <summary>Fire and aim would change places.</summary>
     [Theory]
-    [InlineData("Row_Aim down sights", "mouse/leftButton", "PRESS A KEY")]
-    [InlineData("Row_Pad Melee", "pad/south", "PRESS A BUTTON")]
-    public void The_second_half_of_a_double_click_on_a_row_is_no_answer(string name, string chooses, string awaits)
+    [InlineData("Row_Aim down sights", "mouse/leftButton", 0.35f, "PRESS A KEY")]
+    [InlineData("Row_Pad Melee", "pad/south", 0.1f, "PRESS A BUTTON")]
+    public void The_second_half_of_a_double_click_on_a_row_is_no_answer(string name, string chooses, float pause, string awaits)
     {
         Gamepad.Connect("Pad");
         SettingsMenu.Open(section: "KEYBOARD");
@@ -461,7 +461,7 @@ public sealed class SettingsTests : GameTest
         UiEvents.Select(row);
         Loop.StepFor(0.1f);
         Point(row);
-        for (var i = 0; i < 2; i++) Press(chooses);
+        for (var i = 0; i < 2; i++) Press(chooses, after: pause);
         Assert.Equal(awaits, row.Transform.Find("Value")!.Object.Get<LocText>()!.Text);
     }
 
@@ -643,6 +643,30 @@ public sealed class SettingsTests : GameTest
         var row = Scenes.FindObject("Row_Blast screen flash")!.Get<MenuChoice>()!;
         row.SetIndex(row.index + 1, notify: true);
         Assert.True(GameSettings.AvoidsFlashes);
+    }
+
+    [Fact]
+    public void A_double_click_turns_a_switch_once()
+    {
+        SettingsMenu.Open(section: "PICTURE");
+        Loop.StepFor(0.3f);
+        var before = GfxSettings.Post;
+        Click(Scenes.FindObject("Row_Post-effects")!);
+        Press("mouse/leftButton", after: 0.5f);
+        Assert.Equal(!before, GfxSettings.Post);
+        Press("mouse/leftButton");
+        Assert.Equal(before, GfxSettings.Post);
+    }
+
+    [Fact]
+    public void A_key_that_is_held_a_little_long_turns_a_switch_once()
+    {
+        SettingsMenu.Open(section: "PICTURE");
+        Loop.StepFor(0.3f);
+        UiEvents.Select(Scenes.FindObject("Row_Post-effects"));
+        var before = GfxSettings.Post;
+        Press("key/rightArrow", held: 0.42f);
+        Assert.Equal(!before, GfxSettings.Post);
     }
 
     [Fact]

@@ -77,7 +77,9 @@ public sealed partial class PlayerCombat : Component
         if (downed) KeepOnlyTheGun(ref frame);
         // A pause sets nobody free: the dog is still there after it.
         TickPin(ref frame, delta, downed || IsDead);
-        if (_fireGuard.Step(idle, input.Live() is { RawFireDown: true })) frame.fireHeld = frame.firePressed = false;
+        // The second half of a double click that has closed a menu may cost a round, but no rocket or grenade.
+        var stray = MenuScreen.JustClosed && (LobsGrenades || Current is { data.heavyGear: true });
+        if (_fireGuard.Step(idle || stray, input.Live() is { RawFireDown: true })) frame.fireHeld = frame.firePressed = false;
 
         TickLoans(downed);
         if (Current is not null)

@@ -81,6 +81,8 @@ public sealed class UiScroll : Component, IScroll, IMayDrag, IBeginDrag, IDrag, 
     {
         if (pointer.Device == InputKind.Touch && TouchTapRules.StopsFling(Pixels(Speed), Device.Profile.Dpi)) pointer.MayClick = false;
         Speed = 0f;
+        // Where all is in sight there is nothing to pull, and a hand that shakes has clicked.
+        if (pointer.Device == InputKind.Mouse && Range < 1f && ReferenceEquals(pointer.Dragged, Object)) pointer.Dragged = null;
     }
 
     public void BeginDrag(PointerEvent pointer)

@@ -17,6 +17,9 @@ public static class UiEvents
     /// <summary>False while keys are captured for something else; pointers still work.</summary>
     public static bool SendNavigation { get; set; } = true;
 
+    /// <summary>The step that is being made is another one of a direction that is still held.</summary>
+    public static bool Repeats => UiKeys.Repeats;
+
     public static event Action<SceneObject?>? SelectionChanged;
 
     private static SceneObject? _selected;

@@ -18,6 +18,9 @@ internal static class UiKeys
     private static Vector2 _held;
     private static double _repeatAt;
 
+    /// <summary>See <see cref="UiEvents.Repeats"/>.</summary>
+    public static bool Repeats { get; private set; }
+
     public static void Step()
     {
         if (_submit.Pressed && UiEvents.Selected is { } used) UiEvents.Send<ISubmit>(used, static (element, _) => element.Submit());
@@ -28,7 +31,9 @@ internal static class UiKeys
         var isNew = tapped != Vector2.Zero || way != _held;
         if (way != Vector2.Zero && (isNew || Clock.RealTime >= _repeatAt))
         {
+            Repeats = !isNew;
             Walk(way);
+            Repeats = false;
             _repeatAt = Clock.RealTime + (isNew ? FirstRepeat : UiEvents.Selected?.Get<UiSelectable>()?.WalkEvery ?? FirstRepeat);
         }
 

@@ -127,6 +127,8 @@ public sealed partial class UnlockBriefing : MenuScreen
         if (Card.kind == BriefKind.Map || WordsAt(Card) <= 0f || Clock.SteadyTime - _since >= all) return false;
         _since = Clock.SteadyTime - all;
         _scene.Live()?.Skip();
+        // Nor does a second press right after it go on.
+        Settle();
         return true;
     }
 
@@ -164,8 +166,10 @@ public sealed partial class UnlockBriefing : MenuScreen
     /// <summary>Whoever holds a key or a button down has seen enough.</summary>
     private void TickHold()
     {
-        var held = _mode == Mode.Reel && OnTop && (Keyboard.Held("enter") || Keyboard.Held("space") || Keyboard.Held("escape") || Gamepad.Held("south") || Gamepad.Held("east"));
+        var held = _mode == Mode.Reel && (Keyboard.Held("enter") || Keyboard.Held("space") || Keyboard.Held("escape") || Gamepad.Held("south") || Gamepad.Held("east"));
         if (!held) _heldSince = -1;
+        // It closes what lies over the cards.
+        else if (!OnTop) _heldSince = double.PositiveInfinity;
         else if (_heldSince < 0) _heldSince = Clock.SteadyTime;
         var part = held ? Maths.Clamp01((float)(Clock.SteadyTime - _heldSince - 0.2) / (HoldSkip - 0.2f)) : 0f;
         _hold.Rect.AnchorMax = new Vector2(part, 0f);

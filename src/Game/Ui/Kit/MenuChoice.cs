@@ -28,6 +28,8 @@ public sealed class MenuChoice : UiSelectable, IMove, ISubmit, IPointerClick
     public bool Move(Vector2 direction)
     {
         if (!Steps || !Usable || direction.X == 0f) return false;
+        // Of two options, a key that is held a little longer would take back the first.
+        if (options.Length == 2 && UiEvents.Repeats) return true;
         SetIndex(index + MathF.Sign(direction.X), notify: true);
         return true;
     }
@@ -41,5 +43,7 @@ public sealed class MenuChoice : UiSelectable, IMove, ISubmit, IPointerClick
     {
         if (!Steps || !Usable || !plate.Exists() || !plate.Contains(pointer.Position)) return;
         SetIndex(index + (plate.FromScreen(pointer.Position).X < plate.Width * 0.35f ? -1 : 1), notify: true);
+        // Of two options, the second half of a double click would take back the first.
+        if (options.Length == 2) UiEvents.TurnPage();
     }
 }

@@ -12,6 +12,9 @@ public abstract partial class MenuScreen
     /// <summary>The same where something has come by itself, and nobody has read it yet.</summary>
     protected const double UnreadSeconds = 1;
 
+    /// <summary>After a click, the second half of a slow double click may come for as long.</summary>
+    protected const double DoubleClick = 0.5;
+
     /// <summary>What happens now is done by an open screen, and not by the player.</summary>
     private static bool _byItself;
 
@@ -32,6 +35,9 @@ public abstract partial class MenuScreen
 
     /// <summary>A screen is open, or was until a moment ago: what is pressed isn't meant for the match.</summary>
     public static bool HasHands => Stack.Count > 0 || Clock.SteadyTime < _settledAt;
+
+    /// <summary>The last one has closed a moment ago, maybe by a click of which another half is still to come.</summary>
+    public static bool JustClosed => Stack.Count == 0 && Clock.SteadyTime < _settledAt - SettleSeconds + DoubleClick;
 
     /// <summary>Where the topmost screen that cares wants the camera of the main menu.</summary>
     public static string StageNow => Stack.FindLast(static screen => screen.Stage.Length > 0)?.Stage ?? "";

@@ -114,7 +114,8 @@ public sealed partial class SettingsMenu
     {
         if (Listening) return;
         (_listening, _listeningPad, _armedFrame) = (row, pad, Clock.Frame);
-        _chosen = (Array.Find(Choosers, static path => InputDevices.Find(path) is { Pressed: true } or { Released: true }), Clock.RealTime + SettleSeconds);
+        var chooser = Array.Find(Choosers, static path => InputDevices.Find(path) is { Pressed: true } or { Released: true });
+        _chosen = (chooser, Clock.RealTime + (chooser == "mouse/leftButton" ? DoubleClick : SettleSeconds));
         UiEvents.SendNavigation = false;
         InputDevices.AnyPressed += Capture;
         Hints.Set(new KeyHintBar.Hint("KEEP THE OLD ONE", "ESC", "MENU"));
