@@ -906,6 +906,8 @@ public sealed class CompanionTests : GameTest
         });
         Partner.Play(3f);
         Assert.NotEqual(PlayerCombat.Local, Rook().Leader);
+        // The partner buys him all kits.
+        Rook().ServerSetUpgradeTier(CompanionAI.MaxUpgradeTier);
         partner.Do(static () => GameSession.I!.Leave());
         Partner.Play(1f);
         if (returns)
@@ -921,6 +923,7 @@ public sealed class CompanionTests : GameTest
         // Two in one place would both answer every order.
         Assert.Equal([0, 1, 2], CompanionAI.All.Select(static one => one.SquadSlot));
         Assert.InRange(Rook().Health.Armor, 150f, 250f);
+        Assert.All(CompanionAI.All, static one => Assert.Equal(0, one.UpgradeTier));
         Assert.Empty(Errors);
 
         static CompanionAI Rook() => CompanionAI.All.Find(static one => one.kind == CompanionKind.Shield)!;

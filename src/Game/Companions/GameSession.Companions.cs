@@ -90,9 +90,9 @@ public sealed partial class GameSession
             known |= bit;
         }
 
-        // Whoever stays has the kit of the others: it is bought for the whole squad.
+        // Whoever stays has the kit of the others: it is bought for the whole squad. What his last leader had bought for him is none of theirs.
         var squad = CompanionAI.SquadOf(leader);
-        var tier = squad.Select(static one => one.UpgradeTier).DefaultIfEmpty().Max();
+        var tier = squad.Where(static one => !one.IsLeftBehind).Select(static one => one.UpgradeTier).DefaultIfEmpty().Max();
         foreach (var one in squad)
         {
             one.ServerSetUpgradeTier(tier);
