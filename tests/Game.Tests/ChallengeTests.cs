@@ -260,6 +260,21 @@ public sealed class ChallengeTests : GameTest
         Assert.Equal(0, Challenges.Slots.First().progress);
         Spawn(EnemyRole.Sapper).Health!.Kill(Hit(player.Object, 'b'));
         Assert.Equal(ChallengeState.Complete, Challenges.Slots.First().state);
+        // Nobody more of his kind comes in this wave.
+        Loop.StepFor(2.6f, 0.05f);
+        Assert.Equal(ChallengeState.Complete, Challenges.Slots.First().state);
+    }
+
+    [Fact]
+    public void Nobody_is_challenged_again_to_more_kills_than_the_wave_has_enemies_left()
+    {
+        var player = Fight();
+        WaveDirector.I!.Enabled = true;
+        WaveDirector.I.StartWave(1, WaveDefinitions.W("", WaveModifier.None, 6, 6, 7f, 0.3f, WaveDefinitions.P(WaveDefinitions.G(EnemyRole.Standard, 2, SpawnTactic.Assault))));
+        Challenges.Set(ChallengeKind.ColdSteel, ChallengeKind.Headshots);
+        for (var i = 0; i < 3; i++) Kill(player.Object, 'm');
+        Loop.StepFor(2.6f, 0.05f);
+        Assert.Equal(ChallengeState.Complete, Challenges.Slots.First().state);
     }
 
     [Fact]

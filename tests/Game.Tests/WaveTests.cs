@@ -76,6 +76,26 @@ public sealed class WaveTests : GameTest
         Assert.Empty(seen);
     }
 
+    [Theory]
+    [InlineData(1, 2)]
+    [InlineData(3, 1)]
+    public void Somebody_comes_by_each_gate_that_players_are_told_of(int men, int directions)
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(1f, 1f / 30f);
+        var (gates, told) = (Scenes.FindAll<SpawnRegion>(), "");
+        WaveDirector.PushAnnounced.ListenAlways((said, _) => told = said);
+        var wave = WaveDefinitions.W("", WaveModifier.None, 6, 6, 7f, 0.3f, WaveDefinitions.P(directions, WaveDefinitions.G(EnemyRole.Standard, men, SpawnTactic.Assault)));
+        for (var i = 0; i < 12; i++)
+        {
+            foreach (var gate in gates) gate.LastUsedTime = -99f;
+            WaveDirector.I!.StartWave(1, wave);
+            Loop.StepFor(3.6f, 1f / 30f);
+            Assert.Contains(EnemyAI.Alive, enemy => gates.MinBy(gate => Vector3.Distance(gate.GatePosition, enemy.Transform.Position))!.zone.ToUpperInvariant() == told);
+        }
+    }
+
     [Fact]
     public void A_squad_that_guards_every_gate_gets_its_fight()
     {

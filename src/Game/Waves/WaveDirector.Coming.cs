@@ -51,6 +51,10 @@ public sealed partial class WaveDirector
     private bool BossesComing => _queue.Exists(order => BossDefs.IsBoss(order.role)) || _heavyPending.Exists(heavy => BossDefs.IsBoss(heavy.order.role))
         || (_def is not null && _def.pushes.Skip(_pushIndex).Any(push => push.groups.Any(group => group.count > 0 && BossDefs.IsBoss(Comes(group).role))));
 
+    /// <summary>Host: somebody with all of these traits is still to come.</summary>
+    public bool Expects(EnemyTraits all) => _queue.Exists(order => EnemyArchetype.Of(order.role).Is(all))
+        || (_def is not null && _def.pushes.Skip(_pushIndex).Any(push => push.groups.Any(group => group.count > 0 && EnemyArchetype.Of(group.role).Is(all))));
+
     /// <summary>Who comes for a group, and how many.</summary>
     private (EnemyRole role, int count) Comes(GroupDef group) => (BossOrFallback(group.role), SquadTuning.ScaleCount(_squad, group));
 }

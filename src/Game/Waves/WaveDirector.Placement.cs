@@ -49,6 +49,9 @@ public sealed partial class WaveDirector
         public bool valid;
         public int validPoints;
 
+        /// <summary>One of them hasn't had its turn yet: else those who are sent here come from elsewhere.</summary>
+        public bool fresh;
+
         /// <summary>Metres on foot from the gate to the nearest of the squad.</summary>
         public float navDist;
 
@@ -127,7 +130,12 @@ public sealed partial class WaveDirector
             if (!IsOpen(i)) continue;
             var region = _regions[i];
             foreach (var point in region.points)
-                if (PointValid(point)) eval.validPoints++;
+            {
+                if (!PointValid(point)) continue;
+                eval.validPoints++;
+                eval.fresh |= !_pointIds.TryGetValue(point, out var id) || _rotation!.IsFresh(id);
+            }
+
             if (eval.validPoints == 0) continue;
             eval.valid = true;
             var gate = region.GatePosition;

@@ -8,6 +8,10 @@ public sealed partial class WaveDirector
 {
     private const int MaxUsedBearings = 6;
     private const float PushSpread = 0.9f;
+
+    /// <summary>More than all other differences between two gates.</summary>
+    private const float FreshGate = 4f;
+
     private const int StragglerCount = 3;
     private const float StragglerDelay = 12f;
     private const float StragglerDelayLast = 8f;
@@ -86,7 +90,9 @@ public sealed partial class WaveDirector
     private void StartPush(PushDef push, int index)
     {
         EvaluateRegions();
-        PickDirections(SpawnRotation.PushDirections(push.directions, push.Total));
+        // Players hear where the first and the last push come from. Specials come by the best gate, which is announced for them anyway.
+        var isTold = (index == 0 || push.climax) && !Array.Exists(push.groups, static group => IsAnnounced(group.role));
+        PickDirections(SpawnRotation.PushDirections(push.directions, push.Total), isTold);
         var main = _pickScratch.Count > 0 ? _pickScratch[0] : -1;
         if (main >= 0) _lastMainBearing = _evals[main].bearing;
 
@@ -111,7 +117,9 @@ public sealed partial class WaveDirector
                 var order = new SpawnOrder(role, group.tactic, group.elite, group.variant, region);
                 if (!IsAnnounced(role))
                 {
-                    if (!LateDivert(order)) _queue.Add(order);
+                    // Whoever comes by another way takes no gate's turn.
+                    if (LateDivert(order)) turn--;
+                    else _queue.Add(order);
                     continue;
                 }
 
@@ -131,6 +139,9 @@ public sealed partial class WaveDirector
 
         foreach (var pick in _pickScratch) _usedBearings.Add(_evals[pick].bearing);
         if (_usedBearings.Count > MaxUsedBearings) _usedBearings.RemoveRange(0, _usedBearings.Count - MaxUsedBearings);
+        // Those who come round the side are named only when nobody else comes, and no gate is without somebody.
+        if (turn == 0 && _pickScratch.Count > 0 && _queue is [.., { region: >= 0 and var aside }]) _pickScratch[0] = aside;
+        while (_pickScratch.Count > Math.Max(turn, 1)) _pickScratch.RemoveAt(_pickScratch.Count - 1);
         var directions = DirectionText();
         // Nobody believes in a last push while all of the first still stand.
         PushRpc(directions, push.climax && EnemyAI.Alive.Count < _spawnedThisWave, announced ? "" : push.banner);
@@ -138,7 +149,8 @@ public sealed partial class WaveDirector
     }
 
     /// <summary>The best gates, as far around the squad from one another as possible.</summary>
-    private void PickDirections(int wanted)
+    /// <param name="isTold">Players are told of them, so gates come first by which somebody can still come.</param>
+    private void PickDirections(int wanted, bool isTold)
     {
         _pickScratch.Clear();
         while (_pickScratch.Count < wanted)
@@ -148,7 +160,7 @@ public sealed partial class WaveDirector
             for (var i = 0; i < _evals.Length; i++)
             {
                 if (!_evals[i].valid || _pickScratch.Contains(i)) continue;
-                var value = _evals[i].score;
+                var value = _evals[i].score + (isTold && _evals[i].fresh ? FreshGate : 0f);
                 if (_pickScratch.Count > 0)
                 {
                     var apart = 180f;

@@ -80,9 +80,13 @@ public sealed partial class ChallengeServer
         }
     }
 
+    /// <summary>Enough of the wave is left for it.</summary>
+    private bool CanBeDone(ChallengeKind kind, WaveDirector director) => kind != ChallengeKind.Sapper ? director.EnemiesRemaining >= ChallengeRules.Goal(kind)
+        : director.Expects(EnemyTraits.LaysMines) || EnemyAI.Alive.Exists(enemy => enemy.Archetype?.Is(EnemyTraits.LaysMines) == true && !_planted.Contains(enemy));
+
     private void WatchSappers(float delta)
     {
-        if ((_sapperScan -= delta) > 0f || !Array.Exists(_slots, static slot => slot.Runs(ChallengeKind.Sapper))) return;
+        if ((_sapperScan -= delta) > 0f || !Array.Exists(_slots, static slot => slot.Kind == ChallengeKind.Sapper)) return;
         _sapperScan = SapperScanEvery;
         foreach (var bomb in PlantedBomb.All)
             if (bomb.Owner.Live() is { } sapper) _planted.Add(sapper);

@@ -81,7 +81,7 @@ public sealed partial class ChallengeServer
         {
             if (slot.RearmAt <= 0f || Clock.Time < slot.RearmAt) continue;
             slot.RearmAt = 0f;
-            if (WaveDirector.I.Live() is { Phase: WavePhase.Active }) Begin(slot, slot.Kind);
+            if (WaveDirector.I.Live() is { Phase: WavePhase.Active } director && CanBeDone(slot.Kind, director)) Begin(slot, slot.Kind);
         }
     }
 
