@@ -100,6 +100,9 @@ public sealed partial class WaveDirector
         var announced = false;
         var turn = 0;
 
+        // Somebody comes by this gate.
+        Span<bool> isUsed = stackalloc bool[_regions.Length];
+
         // Seconds by which the last boss of this push comes after the first; below 0 before there is one.
         var stagger = -1f;
         foreach (var group in push.groups)
@@ -117,13 +120,14 @@ public sealed partial class WaveDirector
                 var order = new SpawnOrder(role, group.tactic, group.elite, group.variant, region);
                 if (!IsAnnounced(role))
                 {
-                    // Whoever comes by another way takes no gate's turn.
-                    if (LateDivert(order)) turn--;
-                    else _queue.Add(order);
+                    if (LateDivert(order)) continue;
+                    _queue.Add(order);
+                    if (region >= 0) isUsed[region] = true;
                     continue;
                 }
 
                 if (order.region < 0) order.region = RegionForTactic(SpawnTactic.Assault, -1);
+                if (order.region >= 0) isUsed[order.region] = true;
                 if (escort < 0) escort = order.region;
                 announced = true;
                 if (BossDefs.IsBoss(role) && stagger >= 0f)
@@ -139,9 +143,10 @@ public sealed partial class WaveDirector
 
         foreach (var pick in _pickScratch) _usedBearings.Add(_evals[pick].bearing);
         if (_usedBearings.Count > MaxUsedBearings) _usedBearings.RemoveRange(0, _usedBearings.Count - MaxUsedBearings);
-        // Those who come round the side are named only when nobody else comes, and no gate is without somebody.
-        if (turn == 0 && _pickScratch.Count > 0 && _queue is [.., { region: >= 0 and var aside }]) _pickScratch[0] = aside;
-        while (_pickScratch.Count > Math.Max(turn, 1)) _pickScratch.RemoveAt(_pickScratch.Count - 1);
+        for (var i = _pickScratch.Count - 1; i >= 0; i--)
+            if (!isUsed[_pickScratch[i]]) _pickScratch.RemoveAt(i);
+        // Those who come round the side are named only when nobody else comes.
+        if (_pickScratch.Count == 0 && (isUsed.IndexOf(true) is >= 0 and var aside || (aside = main) >= 0)) _pickScratch.Add(aside);
         var directions = DirectionText();
         // Nobody believes in a last push while all of the first still stand.
         PushRpc(directions, push.climax && EnemyAI.Alive.Count < _spawnedThisWave, announced ? "" : push.banner);
