@@ -301,9 +301,15 @@ public sealed class MenuTests : GameTest
 
         using var guest = Coop.Guest();
         Partner.Play(0.1f);
-        guest.Do(() => Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Join));
+        guest.Do(() =>
+        {
+            ThermalGuard.Boot();
+            Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Join);
+        });
         Partner.Play(5f);
         Assert.Equal(("MainMenu", "WAITING FOR THE NEXT MATCH"), (guest.Get(() => Scenes.Active.Name), guest.Get(() => Scenes.FindObject("JoinStatus")!.Get<LocText>()!.Text)));
+        // He has nothing to do until then, and his machine mustn't fall asleep over it.
+        Assert.True(guest.Get(static () => ((HeadlessPlatform)Device.Platform).Awake));
         if (choosesMap)
         {
             InputDevices.Tap("key/m");

@@ -25,9 +25,9 @@ public sealed class ThermalGuard : Component
 
     /// <summary>
     /// Whoever has stopped the world may be gone until tomorrow, and his machine sleeps when it likes. While a friend is there or can still come, also in the menu, it
-    /// would take the room along. A phone is sent to sleep by hand.
+    /// would take the room along; whoever waits for his friend's next match would miss it. A phone is sent to sleep by hand.
     /// </summary>
-    private static bool NeedsScreen => GameSession.CoopRunning || NetSession.I.Live() is { HostRoomCode.Length: > 0 } || (InMatch && (Device.IsMobile || !GameSession.I!.IsPaused));
+    private static bool NeedsScreen => GameSession.CoopRunning || NetSession.I.Live() is { HostRoomCode.Length: > 0 } or { WaitsForNextMatch: true } || (InMatch && (Device.IsMobile || !GameSession.I!.IsPaused));
 
     private static bool CinematicPlays => CinematicDirector.IntroPlaying || MatchCuts.I.Live() is { CutPlaying: true } or { PipPlaying: true };
 
