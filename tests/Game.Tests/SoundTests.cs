@@ -142,11 +142,12 @@ public sealed class SoundTests : GameTest
         }
     }
 
-    /// <summary>After one blast, the charge beside it has to be heard.</summary>
+    /// <summary>After one blast, the charge beside it has to be heard, and the helicopter that locks on.</summary>
     [Theory]
     [InlineData("Device/sapper__fuse")]
     [InlineData("Device/frag__beep")]
-    public void Ringing_ears_hear_a_charge_burn(string fuse)
+    [InlineData("Boss/rocketheli__solid")]
+    public void Ringing_ears_hear_what_warns(string warning)
     {
         var clear = Beep();
         Assert.True(clear > 0.001f);
@@ -156,8 +157,8 @@ public sealed class SoundTests : GameTest
         float Beep()
         {
             using var heard = Mixer.Record();
-            AudioPlayer.Cue3D(fuse, Sfx.Beep, new Vector3(0f, 0f, 3f), 0.8f, 1.7f, 40f);
-            Loop.StepFor(0.3f);
+            AudioPlayer.Cue3D(warning, Sfx.Beep, new Vector3(0f, 0f, 3f), 0.8f, 1.7f, 40f);
+            Loop.StepFor(1f);
             return Loudness(heard.Side(0));
         }
     }
