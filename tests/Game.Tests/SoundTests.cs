@@ -118,6 +118,18 @@ public sealed class SoundTests : GameTest
         Assert.Equal(before, Loudness(heard[^(Mixer.Rate / 4)..]), before * 0.02f);
     }
 
+    /// <summary>Whoever has turned the fight off still hears music and voices, and no grenade makes them quieter.</summary>
+    [Theory]
+    [InlineData(0f, 1f)]
+    [InlineData(1f, 0.6f)]
+    public void Nothing_steps_back_for_a_warning_that_is_not_heard(float effects, float left)
+    {
+        Options.EffectsVolume.Set(effects);
+        AudioPlayer.MakeRoom(1f);
+        Loop.StepFor(0.5f);
+        Assert.Equal(left, SoundListener.Loudness, 0.001f);
+    }
+
     /// <summary>Whoever turns the fight down wants to hear words all the better.</summary>
     [Theory]
     [InlineData("Voice/ally__engaging")]
