@@ -118,6 +118,18 @@ public sealed class SoundTests : GameTest
         Assert.Equal(before, Loudness(heard[^(Mixer.Rate / 4)..]), before * 0.02f);
     }
 
+    /// <summary>Whoever has turned the fight off still hears music and voices, and no grenade makes them quieter.</summary>
+    [Theory]
+    [InlineData(0f, 1f)]
+    [InlineData(1f, 0.6f)]
+    public void Nothing_steps_back_for_a_warning_that_is_not_heard(float effects, float left)
+    {
+        Options.EffectsVolume.Set(effects);
+        AudioPlayer.MakeRoom(1f);
+        Loop.StepFor(0.5f);
+        Assert.Equal(left, SoundListener.Loudness, 0.001f);
+    }
+
     /// <summary>Whoever turns the fight down wants to hear words all the better.</summary>
     [Theory]
     [InlineData("Voice/ally__engaging")]
@@ -142,11 +154,12 @@ public sealed class SoundTests : GameTest
         }
     }
 
-    /// <summary>After one blast, the charge beside it has to be heard.</summary>
+    /// <summary>After one blast, the charge beside it has to be heard, and the helicopter that locks on.</summary>
     [Theory]
     [InlineData("Device/sapper__fuse")]
     [InlineData("Device/frag__beep")]
-    public void Ringing_ears_hear_a_charge_burn(string fuse)
+    [InlineData("Boss/rocketheli__solid")]
+    public void Ringing_ears_hear_what_warns(string warning)
     {
         var clear = Beep();
         Assert.True(clear > 0.001f);
@@ -156,8 +169,8 @@ public sealed class SoundTests : GameTest
         float Beep()
         {
             using var heard = Mixer.Record();
-            AudioPlayer.Cue3D(fuse, Sfx.Beep, new Vector3(0f, 0f, 3f), 0.8f, 1.7f, 40f);
-            Loop.StepFor(0.3f);
+            AudioPlayer.Cue3D(warning, Sfx.Beep, new Vector3(0f, 0f, 3f), 0.8f, 1.7f, 40f);
+            Loop.StepFor(1f);
             return Loudness(heard.Side(0));
         }
     }

@@ -10,7 +10,7 @@ public sealed partial class AudioPlayer
     private static readonly string[] Warnings =
     [
         "UI/grenade__warn", "UI/lock__", "UI/beep__warn", "UI/alert", "Device/klaxon", "Device/heavy__warning", "Device/drone__beep", "Device/sapper__fuse", "Device/frag__beep",
-        "Weapons/mortar__whistle",
+        "Weapons/mortar__whistle", "Boss/rocketheli__",
     ];
 
     /// <summary>What tells the player something. All else is the noise of the fight.</summary>

@@ -8,11 +8,11 @@ public sealed partial class AudioPlayer
 
     private float _room = 1f, _roomUntil = -99f;
 
-    /// <summary>Makes room for a warning that sounds for this long.</summary>
+    /// <summary>Makes room for a warning that sounds for this long. Where the player wants no effects, nothing steps back for them.</summary>
     /// <returns>By how much louder it is to be played, as it steps back with the rest.</returns>
     public static float MakeRoom(float seconds)
     {
-        I._roomUntil = Math.Max(I._roomUntil, Clock.Time + seconds);
+        if (GameSettings.EffectsVolume > 0f) I._roomUntil = Math.Max(I._roomUntil, Clock.Time + seconds);
         return 1f / Kept;
     }
 

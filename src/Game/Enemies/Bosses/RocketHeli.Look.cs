@@ -16,7 +16,7 @@ public sealed partial class RocketHeli
     protected override void ShowPhase(byte before, byte now)
     {
         if (!_tone.Exists())
-            _tone = Object.Add<SoundSource>(static tone => (tone.RollOff, tone.MinDistance, tone.MaxDistance) = (RollOff.Linear, 20f, 140f));
+            _tone = Object.Add<SoundSource>(static tone => (tone.RollOff, tone.MinDistance, tone.MaxDistance, tone.IgnoreFilter) = (RollOff.Linear, 20f, 140f, true));
         _tone.Stop();
         if (now is not (Locks or Found)) return;
         (_tone.Clip, _tone.Loop, _tone.Volume) = (SoundBank.Named(now == Locks ? "Boss/rocketheli__search" : "Boss/rocketheli__solid"), now == Locks, GameSettings.EffectsVolume);
