@@ -295,9 +295,14 @@ public sealed class BreakableTests : GameTest
         var roof = new SceneObject("Roof");
         roof.Transform.Position = open[0] + Vector3.UnitY * 6f;
         roof.Add<BoxCollider>(box => box.Size = new Vector3(4f, 0.2f, 4f));
+        var crates = new SceneObject("Crates") { Transform = { Position = open[1] + Vector3.UnitY * 0.8f } };
+        crates.Add<BoxCollider>(static box => box.Size = new Vector3(1.7f, 1.6f, 1.7f));
+        crates.Add<Destructible>();
         SkyCheck.ResetStatics();
         Assert.True(SkyCheck.Covered(open[0], 3f));
         Assert.False(SkyCheck.Covered(open[0] + Vector3.UnitX * 2.6f, 3f));
+        // Blown up, they hide nobody from the sky.
+        Assert.False(SkyCheck.Covered(open[1], 3f));
     }
 
     private static (Destructible, Destructible) NearestPair(Destructible[] drums)

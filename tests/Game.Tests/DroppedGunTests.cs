@@ -292,14 +292,17 @@ public sealed class DroppedGunTests : GameTest
         Assert.InRange(Seen.Places.Single().Y, -0.1f, 0.3f);
     }
 
-    [Fact]
-    public void Whoever_falls_in_the_room_behind_a_gate_leaves_his_gun_before_it()
+    /// <summary>Bars keep players out of both.</summary>
+    [Theory]
+    [InlineData(5f)]
+    [InlineData(1.2f)]
+    public void Whoever_falls_behind_a_gate_or_in_it_leaves_his_gun_before_it(float behind)
     {
         var player = Fight();
         var gates = Scenes.FindAll<SpawnRegion>();
-        foreach (var gate in gates) EnemyPool.Spawn(EnemyRole.Standard, gate.points[0].Position, 0f).Health!.Kill(Hit(player));
+        foreach (var gate in gates) EnemyPool.Spawn(EnemyRole.Standard, gate.GatePosition + gate.Transform.Forward * behind, 0f).Health!.Kill(Hit(player));
         Assert.Equal(gates.Count, Seen.Places.Count());
-        Assert.All(Seen.Places, static place => Assert.False(SpawnPockets.Contains(place)));
+        Assert.All(Seen.Places, static place => Assert.False(SpawnPockets.BarsPlayers(place)));
     }
 
     [Fact]

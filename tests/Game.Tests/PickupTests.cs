@@ -46,15 +46,20 @@ public sealed class PickupTests : GameTest
     }
 
     [Fact]
-    public void Whoever_falls_in_the_room_behind_a_gate_leaves_his_box_before_it()
+    public void Whoever_falls_behind_a_gate_or_in_it_leaves_his_box_before_it()
     {
         Scenes.LoadNow("Zirodidez");
         Loop.StepFor(0.5f);
         Begin();
         var gates = Scenes.FindAll<SpawnRegion>();
-        foreach (var gate in gates) Boxes.Drop(gate.points[0].Position);
-        Assert.Equal(gates.Count, Boxes.Live.Count);
-        Assert.All(Boxes.Live, static box => Assert.False(SpawnPockets.Contains(box.Position)));
+        foreach (var gate in gates)
+        {
+            Boxes.Drop(gate.points[0].Position);
+            Boxes.Drop(gate.GatePosition + gate.Transform.Forward * 1.4f);
+        }
+
+        Assert.Equal(2 * gates.Count, Boxes.Live.Count);
+        Assert.All(Boxes.Live, static box => Assert.False(SpawnPockets.BarsPlayers(box.Position)));
     }
 
     [Fact]

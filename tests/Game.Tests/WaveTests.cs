@@ -469,12 +469,21 @@ public sealed class WaveTests : GameTest
 
     /// <summary>From up there one has them all before him.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Whoever_comes_for_a_lonely_player_is_brought_near_but_not_while_that_one_flies_a_missile(bool flies)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    // No way leads up to him.
+    [InlineData(true, true)]
+    public void Whoever_comes_for_a_lonely_player_is_brought_near_but_not_while_that_one_flies_a_missile(bool flies, bool standsUp)
     {
         var last = PlayToTheLast();
         var player = PlayerCombat.Local!;
+        if (standsUp)
+        {
+            var yard = new Vector3(-19f, 0f, -1.9f);
+            new SceneObject("Container") { Transform = { Position = yard + Vector3.UnitY * 1.3f } }.Add<BoxCollider>(static box => box.Size = new Vector3(3f, 2.6f, 3f));
+            player.motor!.Teleport(yard + Vector3.UnitY * 2.6f, 0f);
+        }
+
         var gear = player.Object.Get<PlayerEquipment>()!;
         if (flies)
         {

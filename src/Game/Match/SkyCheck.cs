@@ -129,7 +129,7 @@ public static class SkyCheck
         for (var i = 0; i < _solid.Length; i++)
         {
             var from = new Vector3(_corner.X + (i % _width + 0.5f) * Cell, top, _corner.Y + (i / _width + 0.5f) * Cell);
-            _solid[i] = Physics.Ray(from, -Vector3.UnitY, 2f * Above, Combatant.EnvMask, out var roof) ? roof.Point.Y : float.MinValue;
+            _solid[i] = TopBelow(from);
         }
 
         foreach (var renderer in Scenes.FindAll<MeshRenderer>())
@@ -141,6 +141,19 @@ public static class SkyCheck
         }
 
         _summit = Math.Max(_solid.Max(), _seen.Max());
+    }
+
+    /// <summary>What breaks doesn't count: whoever stands where a drum has burst has nothing over him.</summary>
+    private static float TopBelow(Vector3 from)
+    {
+        while (Physics.Ray(from, -Vector3.UnitY, 2f * Above, Combatant.EnvMask, out var top))
+        {
+            if (top.Collider.Object.Get<Destructible>() is null) return top.Point.Y;
+            // A ray doesn't see what it starts in.
+            from = top.Point - Vector3.UnitY * 0.01f;
+        }
+
+        return float.MinValue;
     }
 
     /// <summary>A wire has no width of its own: each piece is two triangles between the same two places.</summary>

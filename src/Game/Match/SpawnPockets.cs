@@ -5,6 +5,10 @@ public static class SpawnPockets
 {
     private const float Pad = 5f;
     private const float InnerFromGate = 1.5f;
+
+    /// <summary>Metres before a gate at which lies what falls in it.</summary>
+    private const float BeforeGate = 1f;
+
     private const float Below = 3f;
     private const float Above = 5f;
 
@@ -64,6 +68,15 @@ public static class SpawnPockets
         if (!room.ExitKnown) FindExit(ref room);
         exit = room.Exit;
         return true;
+    }
+
+    /// <summary>Where players get at what somebody lets fall here: outside, if he stands in a room or in its gate.</summary>
+    public static Vector3 InReach(Vector3 point)
+    {
+        if (TryExit(point, out var exit)) return exit;
+        foreach (ref readonly var room in _rooms.AsSpan())
+            if (room.Box.Contains(point - room.Inward * InnerFromGate)) return point + room.Inward * (Vector3.Dot(room.Gate - point, room.Inward) + BeforeGate);
+        return point;
     }
 
     private static void FindExit(ref Room room)

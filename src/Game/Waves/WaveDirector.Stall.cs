@@ -204,7 +204,8 @@ public sealed partial class WaveDirector
         var closed = !known ? float.MaxValue : Math.Min(last.Way - WayTo(target, at), Vector3.Distance(last.At, at));
         var (onGround, hasWay) = (enemy.Walk.OnMesh, LateSpots.ReachesHuman(enemy.Walk.Foothold));
         if (!isFarBehind && !WaveStallRules.NeedsRelocate(onGround, hasWay, closed)) return false;
-        if (onGround && hasWay && (PlayerEquipment.AnyMissileFlies || !IsUnseen(at, 0f))) return false;
+        // To a squad on top of containers nobody has a way, and he isn't lost for that.
+        if (onGround && (hasWay || isFarBehind) && (PlayerEquipment.AnyMissileFlies || !IsUnseen(at, 0f))) return false;
         if ((Nearer(target, UnseenOnWay(at, target), isFarBehind ? HiddenPointBeside(target) : null) ?? HiddenPointNearSquad(at)) is not { } place || (isFarBehind && WayTo(target, place) >= WayTo(target, at)) || !enemy.ServerPutAt(place))
         {
             if (!isFarBehind) StallLog($"RELOCATE: {enemy.Name} ({type.role}) no hidden point near the squad right now, kept");

@@ -51,9 +51,7 @@ public sealed class PickupServer
 
     public void Drop(Vector3 near)
     {
-        // No player gets into the rooms behind the gates.
-        if (SpawnPockets.TryExit(near, out var outside)) near = outside;
-        if (!WeaponDrops.Ground(near, GroundWithin, out var spot)) return;
+        if (!WeaponDrops.Ground(SpawnPockets.InReach(near), GroundWithin, out var spot)) return;
         _live.Add(new Box(_nextId++, spot, Clock.Time + Lies));
         PresentationNet.PickupSpawned(_live[^1]);
     }

@@ -105,9 +105,7 @@ public sealed partial class WeaponDropServer
         // With the last one the wave is over, which no soldier's gun outlasts: his would vanish as it leaves his hands.
         if (WaveDirector.I.Live() is not { Phase: WavePhase.Active, WaveClearDue: false } || hit.attackerTeam != Team.Players) return false;
         if (WeaponDropTable.For(enemy) is not { } gun) return false;
-        var feet = enemy.Transform.Position;
-        // No player gets into the rooms behind the gates.
-        if (SpawnPockets.TryExit(feet, out var outside)) feet = outside;
+        var feet = SpawnPockets.InReach(enemy.Transform.Position);
         if (!WeaponDrops.Beside(feet, feet + enemy.Transform.Right * Aside + Vector3.UnitY * Lifted, GroundWithin, out var spot)) return false;
         WeaponDropTable.Ammo(gun, out var mag, out var reserve);
         reserve = PrestigeHooks.DropReserve(hit.attacker, reserve);
