@@ -170,18 +170,32 @@ public sealed class DailyPagesTests : GameTest
         Assert.IsType<MainMenu>(MenuScreen.Top);
     }
 
-    [Fact]
-    public void The_card_comes_before_the_question_for_the_run_that_waits()
+    /// <param name="hasNews">Whoever closes the game from his match reads what that has brought when he is back, before anything else.</param>
+    [Theory, InlineData(false), InlineData(true)]
+    public void The_card_comes_before_the_run_that_waits(bool hasNews)
     {
         Clock.SetUtc(Monday);
         Loop.Start("MainMenu");
         var run = SavedRunFormatTests.Full();
         (run.mode, run.gameVersion) = (0, RunSave.GameVersion);
         Assert.True(RunSave.Write(run));
+        var isDue = hasNews;
+        HubPopups.Add(5, () => isDue, () =>
+        {
+            isDue = false;
+            ConfirmDialog.Notice("NEWS", "", "OK", null);
+        }, must: true);
         Loop.StepFor(4f);
+        if (hasNews) Press("key/escape", after: 3f);
         Assert.IsType<LiveRuzLoginCard>(MenuScreen.Top);
-        Press("key/escape", after: 1f);
+        Press("key/escape", after: 2f);
         Assert.IsType<ConfirmDialog>(MenuScreen.Top);
+        // He answers only the next day.
+        Clock.SetUtc(Monday.AddDays(1));
+        Press("key/enter", after: 1.5f);
+        Assert.IsType<LiveRuzLoginCard>(MenuScreen.Top);
+        Press("key/escape");
+        Assert.True(LoadingScreen.Visible);
     }
 
     [Fact]

@@ -112,6 +112,23 @@ public sealed class SavedRunTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Whoever_goes_on_before_launcher_heavies_is_told_of_them_in_time()
+    {
+        Play();
+        Clear(18);
+        Leave();
+        Resume();
+        var told = false;
+        for (var left = 60; left > 0 && !told && WaveDirector.I!.Phase == WavePhase.Intermission; left--)
+        {
+            Loop.StepFor(0.5f);
+            told = Scenes.FindAll<UiText>().Exists(static text => text.Text == "NEXT WAVE: LAUNCHER HEAVIES");
+        }
+
+        Assert.True(told);
+    }
+
     /// <summary>When he left the other one, his clock stood two years ahead.</summary>
     [Fact]
     public void The_menu_offers_the_run_that_was_left_last()

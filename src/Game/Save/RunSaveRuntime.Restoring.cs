@@ -152,7 +152,10 @@ public sealed partial class RunSaveRuntime
             outdated = static () => HudWave.Active;
         }
 
-        Tell("RUN RESUMED", ResumedLine(RunSaveRules.ResumeWave(file.wavesCleared), _localKit is not null, _localNote), outdated);
+        var next = RunSaveRules.ResumeWave(file.wavesCleared);
+        Tell("RUN RESUMED", ResumedLine(next, _localKit is not null, _localNote), outdated);
+        // Whoever left with the end of the wave before has never read it.
+        WaveDirector.ForetellLaunchers(next);
         _localKit = null;
     }
 

@@ -122,8 +122,14 @@ public sealed partial class WaveDirector
         ModifierActivated.Raise(WaveModifier.None);
         ShowMapGun(wave);
         if (SpendingAdvice.IsDue(wave)) AdviseSpending();
-        if (ClimbTuning.IsLauncherWave(TierOf(wave + 1)))
-            SideNotice.Show("NEXT WAVE: LAUNCHER HEAVIES", "Rockets and C4 hit them twice as hard. A supply crate drops at the start.", HudIcons.ItemRocket, outdated: () => HasBegun(wave + 1));
+        ForetellLaunchers(wave + 1);
+    }
+
+    /// <summary>There is still time to buy what helps.</summary>
+    internal static void ForetellLaunchers(int next)
+    {
+        if (ClimbTuning.IsLauncherWave(TierOf(next)))
+            SideNotice.Show("NEXT WAVE: LAUNCHER HEAVIES", "Rockets and C4 hit them twice as hard. A supply crate drops at the start.", HudIcons.ItemRocket, outdated: () => HasBegun(next));
     }
 
     /// <summary>A guest hears of the wave before his pay has come.</summary>

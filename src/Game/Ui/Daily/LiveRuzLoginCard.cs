@@ -18,12 +18,16 @@ public sealed class LiveRuzLoginCard : MenuScreen
 
     protected override UiSelectable First => _claim.Interactable ? _claim : _later;
 
+    /// <summary>Whoever closes the game from his match has no other visit on this day.</summary>
     [LoadHook(LoadPhase.CodeLoaded)]
-    internal static void Register() => HubPopups.Add(30, static () => LiveRuz.ShouldShowLoginCard, static () =>
+    internal static void Register() => HubPopups.Add(30, static () => LiveRuz.ShouldShowLoginCard, static () => OpenToday(), must: true, prepare: DayTrack.Prepare);
+
+    /// <param name="closed">What the player was about to do.</param>
+    internal static void OpenToday(Action? closed = null)
     {
         LiveRuz.MarkLoginShown();
-        Open<LiveRuzLoginCard>();
-    }, prepare: DayTrack.Prepare);
+        Open<LiveRuzLoginCard>(closed);
+    }
 
     protected override void Build()
     {

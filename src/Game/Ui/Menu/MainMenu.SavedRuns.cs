@@ -9,7 +9,7 @@ public sealed partial class MainMenu
     private static bool _continueOffered;
 
     /// <summary>Whoever goes on with his run may play past midnight, or close the game from there, and what looking in brings would be gone.</summary>
-    private static bool SupplyComesFirst => HubPopups.Allows(HubPopups.Shown, HubPopups.ContinueReserved) && LiveRuz.ShouldShowLoginCard;
+    private static bool SupplyComesFirst => LiveRuz.ShouldShowLoginCard;
 
     /// <summary>Map, how far, and how long it has taken.</summary>
     internal static string RunSaveLine(RunSave.Summary run)
@@ -41,7 +41,14 @@ public sealed partial class MainMenu
         // The question hides the line at the menu's foot, and whoever goes on at once should know.
         var trouble = DataFolder.Trouble.Length > 0 ? $"\n{DataFolder.Trouble}" : "";
         RunSaveShowNotice(last is null ? null : () =>
-            ConfirmDialog.Ask("CONTINUE YOUR RUN?", $"{RunSaveLine(last)}{trouble}", RunSaveRules.ResumeLabel(last.wavesCleared), "LATER", () => RunSaveResume(last.mapId), null, danger: false));
+            ConfirmDialog.Ask("CONTINUE YOUR RUN?", $"{RunSaveLine(last)}{trouble}", RunSaveRules.ResumeLabel(last.wavesCleared), "LATER", () => ContinueRun(last.mapId), null, danger: false));
+    }
+
+    /// <summary>The question may have been open over midnight.</summary>
+    private static void ContinueRun(string mapId)
+    {
+        if (SupplyComesFirst) LiveRuzLoginCard.OpenToday(() => RunSaveResume(mapId));
+        else RunSaveResume(mapId);
     }
 
     internal static void RunSaveResume(string mapId)
