@@ -83,6 +83,8 @@ public sealed class BossTrickTests : GameTest
         Assert.True(TrickYard.Until(() => boss.IsDead, 4.5f));
         Assert.True(Vector3.Distance(boss.Transform.Position, Player.Transform.Position) < from - 8f);
         Assert.Equal(Player.Object, last?.attacker);
+        // The number over him is true.
+        Assert.InRange(last?.worth ?? 0f, left, left + 1f);
         Assert.Empty(Errors);
     }
 

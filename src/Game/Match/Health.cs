@@ -15,6 +15,9 @@ public sealed partial class Health : Component
     /// <summary>Seconds from the first hit on a fresh body within which all others count as part of it.</summary>
     private const float AtOnce = 0.5f;
 
+    /// <summary>Factor on what a body has left that no rounding undoes.</summary>
+    private const float Surely = 1.001f;
+
     private bool _initialised;
 
     /// <summary>Hit points of <see cref="max"/> that come from <see cref="Strengthen"/>.</summary>
@@ -151,6 +154,9 @@ public sealed partial class Health : Component
         damage *= HitScale.Value(hit);
         return canBeDowned ? damage * PeopleIncoming.Value(hit) : damage;
     }
+
+    /// <summary>The same hit, as hard as it takes to end the body. It is no harder, as players may read what it did.</summary>
+    public DamageInfo Deadly(DamageInfo hit) => hit with { amount = Math.Max(hit.amount, Surely * (Current + Armor) / WorthOf(hit with { amount = 1f })) };
 
     /// <summary>Ends the body at once, invulnerable or not.</summary>
     public void Kill(DamageInfo hit)

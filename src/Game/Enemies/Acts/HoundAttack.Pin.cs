@@ -42,10 +42,7 @@ public sealed partial class HoundAttack
         if (Doing != Phase.Pin || Enemy.Health is not { IsDead: false } health) return false;
         var chest = Transform.Position + Vector3.UnitY * 0.55f;
         var way = (chest - origin).Direction();
-        health.ApplyDamage(new DamageInfo
-        {
-            amount = 5f * health.max + health.Armor + 100f, point = chest, direction = way, attacker = attacker, origin = origin, attackerTeam = Team.Players, kind = DamageKind.Melee,
-        });
+        health.ApplyDamage(health.Deadly(new DamageInfo { point = chest, direction = way, attacker = attacker, origin = origin, attackerTeam = Team.Players, kind = DamageKind.Melee }));
         return health.IsDead;
     }
 

@@ -148,10 +148,10 @@ public sealed partial class DemolitionChief
 
         EnemyAI.ServerDamageEnemies(at, BlastRadius, BlastDamage * FriendsShare, BlastRim, body => body == Enemy.Combatant, victor);
         if (health.IsDead) return;
-        health.ApplyDamage(new DamageInfo
+        health.ApplyDamage(health.Deadly(new DamageInfo
         {
-            amount = 5f * health.max + health.Armor + 100f, point = at, direction = Vector3.UnitY, attacker = victor, origin = at, attackerTeam = Team.Players, kind = DamageKind.Explosion,
-        });
+            amount = BlastDamage, point = at, direction = Vector3.UnitY, attacker = victor, origin = at, attackerTeam = Team.Players, kind = DamageKind.Explosion,
+        }));
         PlayerEquipment.CreditExplosiveKills(victor, 1);
     }
 
