@@ -308,6 +308,43 @@ public sealed class DailyMatchTests : GameTest
         Assert.Equal(done, partner.Get(static () => (int)Achievements.Value(LiveRuz.D.achievements, Achievements.NineLives)));
     }
 
+    /// <summary>Another friend hosts in between.</summary>
+    [Fact]
+    public void A_guest_who_goes_on_in_a_run_another_day_is_still_in_the_same_run()
+    {
+        const string Map = "zirodidez";
+        using var partner = Coop.Match("Zirodidez", Begin);
+        Partner.Play(1f);
+        Fall(times: 2, wave: 6);
+        RunSaveRuntime.I!.OnLeaving();
+        RunSave.LoadChecked(Map, out var run);
+        NetSession.I!.LoadMatch("Zirodidez");
+        Partner.Play(6f);
+        Assert.True(RunSave.Write(run!));
+        Assert.True(RunSave.BeginResume(Map));
+        NetSession.I.LoadMatch("Zirodidez");
+        Partner.Play(6f);
+        Fall(times: 1, wave: 7);
+        Assert.Equal(1, partner.Get(static () => (int)Achievements.Value(LiveRuz.D.achievements, Achievements.NineLives)));
+
+        static void Fall(int times, int wave)
+        {
+            WaveDirector.I!.StartWave(wave);
+            WaveDirector.I.Enabled = false;
+            Partner.Play(4f);
+            for (; times > 0; times--)
+            {
+                GameSession.I!.players[1].health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
+                Partner.Play(0.6f);
+                GameSession.I.players[1].health!.Revive(1f);
+                Partner.Play(0.6f);
+            }
+
+            WaveDirector.I.CompleteWave();
+            Partner.Play(1f);
+        }
+    }
+
     /// <summary>He has killed and fallen in it before, and does neither afterwards.</summary>
     [Fact]
     public void A_guest_who_drops_out_and_comes_back_is_still_in_the_same_wave()

@@ -155,6 +155,26 @@ public sealed class SavedRunStoreTests : GameTest
         Assert.False(RunSave.TryTakeNotice(out _, out _));
     }
 
+    /// <summary>Or he reads of the last one when he has a new run there.</summary>
+    [Fact]
+    public void Of_several_runs_that_are_gone_the_player_hears_at_once()
+    {
+        string[] maps = [Map, "redline"];
+        foreach (var map in maps)
+        {
+            var run = Run(1);
+            run.mapId = map;
+            Assert.True(RunSave.Write(run));
+        }
+
+        foreach (var file in Directory.GetFiles(RunSave.Folder)) File.WriteAllText(file, "");
+        RunSave.ResetStatics();
+        Assert.All(maps, static map => Assert.Null(RunSave.Peek(map)));
+        Assert.True(RunSave.TryTakeNotice(out _, out var body));
+        Assert.Equal("ZIRODIDEZ  ·  SAVE DAMAGED  ·  RANK AND XP SAFE\nREDLINE  ·  SAVE DAMAGED  ·  RANK AND XP SAFE", body);
+        Assert.False(RunSave.TryTakeNotice(out _, out _));
+    }
+
     [Fact]
     public void Whoever_hurries_to_a_map_still_reads_why_a_run_is_gone()
     {

@@ -37,12 +37,13 @@ public static partial class RunSave
     /// <summary>What was judged may be judged in another way now.</summary>
     internal static void LookAgain() => Cache.Clear();
 
-    /// <summary>Something to tell about a saved run that is gone.</summary>
+    /// <summary>Something to tell about saved runs that are gone, of all of them at once: new ones may wait in their places soon.</summary>
     public static bool TryTakeNotice(out string title, out string body)
     {
         TellOfCutOff();
         var any = Notices.TryDequeue(out var notice);
         (title, body) = any ? notice : ("", "");
+        while (any && Notices.TryPeek(out var next) && next.title == title) body += $"\n{Notices.Dequeue().body}";
         return any;
     }
 

@@ -5,8 +5,10 @@ namespace Quellor;
 // Some deeds ask for a whole run, however often its host has left it, or a guest has dropped out.
 public sealed partial class LiveRuzTracker : IRunSaveSection
 {
-    /// <summary>The run that a guest was in last, and his deeds in it.</summary>
+    /// <summary>Runs that a guest may come back to, the last one first, and his deeds in each. Every friend keeps his own.</summary>
     private const string GuestKey = "quellor.coop.rundeeds";
+
+    private const int MostGuestRuns = 20;
 
     public string SaveKey => "deeds";
 
@@ -30,15 +32,21 @@ public sealed partial class LiveRuzTracker : IRunSaveSection
     {
         if (_run is not { guestOf: not 0 } run) return;
         var downs = run.wasDown ? run.downs - 1 : run.downs;
-        Preferences.Set(GuestKey, $"{run.guestOf:X}|{Deeds(run, downs)}|{run.wave};{run.waveKills};{downs - run.downsBeforeWave}");
+        var now = $"{run.guestOf:X}|{Deeds(run, downs)}|{run.wave};{run.waveKills};{downs - run.downsBeforeWave}";
+        var others = GuestRuns().Where(kept => !IsOf(kept, run));
+        Preferences.Set(GuestKey, string.Join(',', run.Tracker.Finished ? others : others.Prepend(now).Take(MostGuestRuns)));
     }
 
     private void GoOnAsGuest(Run run)
     {
-        if (run.guestOf == 0 || Preferences.GetString(GuestKey).Split('|') is not [var id, var deeds, .. var rest] || id != $"{run.guestOf:X}") return;
+        if (run.guestOf == 0 || GuestRuns().FirstOrDefault(kept => IsOf(kept, run))?.Split('|') is not [_, var deeds, .. var rest]) return;
         RestoreRunState(deeds);
         // He may be back in the same wave. What he did in it before counts for it, too.
         if (rest is [var inWave] && Read(inWave) is [var wave, var kills, var downs] && wave == run.wave)
             (run.waveKills, run.downsBeforeWave) = (run.waveKills + kills, run.downsBeforeWave - downs);
     }
+
+    private static string[] GuestRuns() => Preferences.GetString(GuestKey).Split(',', StringSplitOptions.RemoveEmptyEntries);
+
+    private static bool IsOf(string kept, Run run) => kept.StartsWith($"{run.guestOf:X}|", StringComparison.Ordinal);
 }

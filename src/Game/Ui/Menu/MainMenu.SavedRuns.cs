@@ -21,7 +21,7 @@ public sealed partial class MainMenu
         return $"{map.ToUpperInvariant()}  ·  {how}  ·  {RunSaveRules.ElapsedText(run.elapsed).ToUpperInvariant()}{(run.coop ? "  ·  CO-OP" : "")}";
     }
 
-    /// <summary>Tells of a saved run that had to be removed.</summary>
+    /// <summary>Tells of saved runs that had to be removed.</summary>
     /// <param name="then">What else there is to ask.</param>
     internal static void RunSaveShowNotice(Action? then = null)
     {
@@ -69,7 +69,7 @@ public sealed partial class MainMenu
     internal static void StartNewRun(string mapId, int card)
     {
         if (RunSave.Peek(mapId) is not null) RunSaveAskDiscard(Begin);
-        else Begin();
+        else RunSaveShowNotice(Begin);
 
         void Begin()
         {
