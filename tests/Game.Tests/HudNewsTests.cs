@@ -240,6 +240,30 @@ public sealed class HudNewsTests : GameTest
         Assert.Equal((true, $"{MenuText.Money(has)} TO SPEND"), (has > 9_000, said));
     }
 
+    /// <summary>So does its experience, which may bring him the rank that the map's gun waits for.</summary>
+    [Theory]
+    [InlineData(1, "REACH RANK 10 FIRST")]
+    [InlineData(9, "SECONDARY  ·  WEAPON ARMORY")]
+    public void A_guest_is_told_to_reach_a_rank_only_if_he_still_has_to(int rank, string told)
+    {
+        using var partner = Coop.Match("Redline", () => Profile.AddXP(Profile.XpForRank(rank + 1) - 1));
+        Coop.Uncover(partner);
+        partner.Do(static () => ProgressionTracker.I!.Believable.Begin(MapRewardRules.SecondaryWave, Clock.Time));
+        var director = WaveDirector.I!;
+        director.StartWave(MapRewardRules.SecondaryWave);
+        Partner.Play(0.2f);
+        EnemyPool.DespawnAll();
+        director.CompleteWave();
+        var said = "";
+        for (var left = 40; left > 0 && said.Length == 0; left--)
+        {
+            Partner.Play(0.5f, 1f / 30f);
+            said = partner.Get(static () => Scenes.FindAll<UiText>().Find(static text => text.Text is "REACH RANK 10 FIRST" or "SECONDARY  ·  WEAPON ARMORY")?.Text ?? "");
+        }
+
+        Assert.Equal(told, said);
+    }
+
     [Theory]
     [InlineData("film")]
     [InlineData("shop")]

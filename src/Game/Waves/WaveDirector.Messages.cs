@@ -140,10 +140,12 @@ public sealed partial class WaveDirector
     }
 
     /// <summary>Waits for the report of the wave behind it.</summary>
-    private static void ShowMapGun(int wave)
+    private async void ShowMapGun(int wave)
     {
         var scene = Scenes.Active.Name;
         wave = ProgressionTracker.Credited(wave);
+        // A guest hears of the wave before its experience, which may bring him the rank that the gun waits for.
+        if (!IsServer && MapRewardGuns.RankNeededNow(scene, wave) > 0) await Wait.Seconds(this, 1f);
         if (MapRewardGuns.EarnedNowTitle(scene, wave) is { } earned)
         {
             PlayerHud.Local.Live()?.ShowBanner($"{earned} UNLOCKED", "SECONDARY  ·  WEAPON ARMORY", 4f);
