@@ -248,6 +248,7 @@ public sealed class HudNewsTests : GameTest
     {
         using var partner = Coop.Match("Redline", () => Profile.AddXP(Profile.XpForRank(rank + 1) - 1));
         Coop.Uncover(partner);
+        Partner.Play(1f);
         partner.Do(static () => ProgressionTracker.I!.Believable.Begin(MapRewardRules.SecondaryWave, Clock.Time));
         var director = WaveDirector.I!;
         director.StartWave(MapRewardRules.SecondaryWave);
