@@ -102,6 +102,22 @@ public sealed class HeavyGearTests : GameTest
         Assert.Equal(secondary, player.Current!.data.Name);
     }
 
+    [Theory]
+    [InlineData(false, "Hold")]
+    [InlineData(true, "Press")]
+    public void Whoever_takes_a_shield_reads_how_his_mouse_raises_it(bool clicks, string how)
+    {
+        Options.AimByClick.Set(clicks);
+        var (player, gear) = Armed("Kestrel", "Pike9");
+        List<string> told = [];
+        player.Toast.Listen(player, told.Add);
+        gear.OwnerTakeShield();
+        Loop.StepFor(0.5f);
+        Press("mouse/rightButton", after: 0.3f);
+        Assert.Equal(clicks, gear.ShieldIsRaised);
+        Assert.Contains(told, text => text.Contains($" is at your feet. {how} [", StringComparison.Ordinal));
+    }
+
     [Fact]
     public void Who_buys_a_pistol_behind_his_shield_gives_back_the_lent_one()
     {

@@ -53,7 +53,7 @@ public sealed partial class PlayerEquipment
         TakeShield();
         if (IsSpawned) MakesRoom.Send(this, true);
         WeaponDropVisuals.DropSwapped(_combat, dropped);
-        var feet = dropped is { } gun ? $"your {gun.DisplayName} is at your feet. Hold" : "hold";
+        var feet = dropped is { } gun ? $"your {gun.DisplayName} is at your feet. {(ShieldIsHeld ? "Hold" : "Press")}" : ShieldIsHeld ? "hold" : "press";
         _combat.ShowToast($"Riot shield on your arm - {feet} {ShieldBlockText} to block, {GameSettings.ShieldSwitchText()} to sling");
     }
 

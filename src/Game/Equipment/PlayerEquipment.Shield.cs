@@ -30,6 +30,14 @@ public sealed partial class PlayerEquipment
 
     public static string ShieldBlockText => GameSettings.Prompts == GameSettings.PromptScheme.Touch ? BlockWord : GameSettings.KeyText("Aim", "mouse/rightButton") ?? "";
 
+    /// <summary>It is up for as long as that is held. Whoever aims from one press to the next raises it so, too, except on the glass.</summary>
+    public static bool ShieldIsHeld => GameSettings.Prompts switch
+    {
+        GameSettings.PromptScheme.Keyboard => !GameSettings.AimByClick,
+        GameSettings.PromptScheme.Gamepad => ControllerSettings.AimMode == PadAimMode.Hold,
+        _ => true,
+    };
+
     private sealed class ShieldInput(PlayerEquipment gear) : IInputSource
     {
         public void Fill(ref InputFrame frame)

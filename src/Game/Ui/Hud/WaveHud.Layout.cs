@@ -45,7 +45,7 @@ public sealed partial class WaveHud
 
     private void Relayout()
     {
-        var (phase, wave, count, seconds, ready, humans, voted, key, _) = _shown;
+        var (phase, wave, count, seconds, ready, humans, voted, key, _, _) = _shown;
         var pause = phase == WavePhase.Intermission;
         var active = phase == WavePhase.Active;
         var counting = pause && seconds >= 0;

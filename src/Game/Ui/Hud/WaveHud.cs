@@ -35,7 +35,7 @@ public sealed partial class WaveHud : Component
     private UiImage _pip = null!;
     private UiImage _readyBox = null!;
     private UiImage _readyFill = null!;
-    private (WavePhase phase, int wave, int count, int seconds, int ready, int humans, bool voted, string? key, string? language) _shown;
+    private (WavePhase phase, int wave, int count, int seconds, int ready, int humans, bool voted, string? key, string? language, int palette) _shown;
     private float _backHeight = 90f;
     private float _pulse;
     private float _centreAge = 99f;
@@ -91,7 +91,7 @@ public sealed partial class WaveHud : Component
         // At a shelf the same key buys.
         var key = PlayerHud.Silenced ? null : GameSettings.KeyText("Restart", "key/enter");
         var now = (director.Phase, director.CurrentWave, director.EnemiesRemaining, SecondsLeft(director), director.ReadyCount,
-            Math.Max(1, director.HumansConnected), director.LocalReady, key, Loc.Lang);
+            Math.Max(1, director.HumansConnected), director.LocalReady, key, Loc.Lang, GameSettings.CurrentPalette);
         if (!FindGoal(director) & now == _shown) return;
         var before = _shown;
         _shown = now;
