@@ -251,6 +251,40 @@ public sealed class RewardCardTests : GameTest
         Assert.Equal(WaveRewardKind.AmmoRefill, Assert.Single(WaveRewardOffer.Choices));
     }
 
+    /// <summary>The shelf closes at once, and what he has called for reaches him a moment later.</summary>
+    [Fact]
+    public void A_guest_who_calls_for_support_at_a_shelf_is_offered_only_what_he_has_room_for()
+    {
+        using var partner = Coop.Match("Zirodidez", static () => Profile.AddXP(Profile.XpForRank(20)));
+        Coop.Uncover(partner);
+        PlayerCombat.Local!.health!.Invulnerable.Hold(PlayerCombat.Local);
+        var (director, guest, shelf) = (WaveDirector.I!, GameSession.I!.players[1], Shelf());
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(shelf.Transform.Position + shelf.Transform.Forward * 1.7f, 0f);
+        guest.wallet!.SetMoney(9_000);
+        director.StartWave(5);
+        Partner.Play(0.2f);
+        EnemyPool.DespawnAll();
+        director.CompleteWave();
+        Partner.Play(0.5f);
+        partner.Do(static () => ArmoryMenu.For(PlayerCombat.Local!).Open(Shelf()));
+        while (director.Phase != WavePhase.Intermission) Partner.Play(0.1f);
+        director.ServerSetBreak(60f);
+        for (var left = 400; left > 0 && partner.Get(static () => WaveReportPanel.AnyOpen); left--) Partner.Play(0.1f);
+        partner.Do(static () =>
+        {
+            Fill();
+            Gear.ClearSupportSlot();
+        });
+        Partner.Play(0.5f);
+        partner.Spoil(delay: 0.1f);
+        partner.Do(static () => Scenes.FindAll<LocText>(includeInactive: false).First(static text => text.Object.Name == "Label" && text.Text == "AIR STRIKE").Transform.Parent!.Object.Get<UiButton>()!.Click());
+        for (var left = 50; left > 0 && partner.Get(static () => WaveRewardOffer.Choices.Count == 0); left--) Partner.Play(0.1f);
+        Assert.Equal("AmmoRefill", partner.Get(static () => string.Join(' ', WaveRewardOffer.Choices)));
+        Assert.Empty(Errors);
+
+        static Armory Shelf() => Interactable.All.OfType<Armory>().First(static shelf => shelf.kind == ArmoryKind.Support);
+    }
+
     /// <summary>So does the menu, and with a partner the break goes on behind it; and so does the loading picture of one who comes back in the break.</summary>
     [Theory]
     [InlineData(false)]

@@ -736,6 +736,35 @@ public sealed class SavedRunTests : GameTest
         }
     }
 
+    /// <summary>It is still on its way to him, and not in what he has told of his kit.</summary>
+    [Fact]
+    public void What_a_partner_has_just_bought_when_the_host_leaves_is_paid_back()
+    {
+        GameSession.SquadInstead = [];
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(6);
+        Partner.Play(0.2f);
+        EnemyPool.DespawnAll();
+        WaveDirector.I.CompleteWave();
+        Partner.Play(1f);
+        var (rack, body) = (ARack(), GameSession.I!.players[1]);
+        body.Object.Get<PlayerNet>()!.ServerTeleport(rack.Transform.Position + rack.Transform.Forward, 0f);
+        body.wallet!.SetMoney(9_000);
+        Partner.Play(1f);
+        partner.Spoil(delay: 0.2f);
+        partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerNet>()!.RequestInteract(ARack()));
+        for (var left = 100; left > 0 && body.wallet.Money == 9_000; left--) Partner.Step(1f / 60f);
+        Assert.Equal(9_000 - rack.weapon!.price, body.wallet.Money);
+        GameSession.I.Leave();
+        Partner.Play(0.5f);
+        RunSave.LoadChecked(Map, out var file);
+        Assert.Equal(9_000, file!.Player(1)!.money);
+        Assert.Empty(Errors);
+
+        static WeaponRack ARack() => Scenes.FindAll<WeaponRack>().First(rack => rack.weapon is { price: > 0 } && Profile.IsUnlocked(rack.UnlockId));
+    }
+
     /// <summary>The host has gone on alone.</summary>
     [Fact]
     public void A_partner_who_comes_later_reads_which_wave_is_next_by_then()

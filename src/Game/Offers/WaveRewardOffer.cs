@@ -131,6 +131,7 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
     {
         _waited += HudCentre.Delta;
         if (IsCovered || PlayerHud.Local.Live()?.Root.Live() is not { } hud || PlayerCombat.Local is not { health.IsAlive: true } player) return;
+        if (player.Object.Get<ArmoryMenu>() is { AwaitsGoods: true }) return;
         var reads = Hurries
             ? PlayerHud.Local!.Report.Visible || PromotionHud.HoldsUnlocks
             : PromotionHud.ShowsUnlocks || !CoopFix2Rules.RewardCardNow(WaveReportPanel.AnyOpen || PromotionHud.Busy, _waited);

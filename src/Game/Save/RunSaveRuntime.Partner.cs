@@ -153,7 +153,13 @@ public sealed partial class RunSaveRuntime
     private void AddPartner(RunSaveFile file, PlayerCombat host)
     {
         if (_session.players.Find(player => player.Exists() && player != host) is { } partner && partner != _unproven)
-            (_partner, _partnerCounts) = (CapturePartner(partner), _partnerSince);
+        {
+            var saved = CapturePartner(partner);
+            // The host may leave before his partner has what he has just bought. Once a wave has begun, word of that still gets into the file.
+            if (BetweenWaves) PayBack(saved, partner);
+            (_partner, _partnerCounts) = (saved, _partnerSince);
+        }
+
         if (_partner is null) return;
         foreach (var left in _leavers.Values)
             if (left.Saved == _partner) left.CountTeam();
@@ -172,6 +178,10 @@ public sealed partial class RunSaveRuntime
         RunSave.KeepBuild(saved, PrestigeWeb.RemoteBuild(OwnerOf(partner)), partner.Object.Get<PlayerNet>()?.OwnerToken ?? 0);
         return saved;
     }
+
+    /// <summary>What he has paid for and hasn't got.</summary>
+    private static void PayBack(RunSavePlayer saved, PlayerCombat partner) =>
+        saved.money = Math.Min(saved.money + (partner.Object.Get<PlayerNet>()?.Undelivered ?? 0), RunSaveFormat.MaxMoney);
 
     private void TickGuest()
     {

@@ -34,9 +34,9 @@ public sealed partial class RunSaveRuntime
     private void OnLeft(PlayerCombat player)
     {
         if (_partnerFrom.Length > 0) _purses[_partnerFrom] = player.wallet.Live()?.Money ?? 0;
-        if (_ended || player == _unproven || player.health.Live() is not { } health || player.Object.Get<PlayerNet>() is not { OwnerToken: not 0 and var token } net) return;
+        if (_ended || player == _unproven || player.health.Live() is not { } health || player.Object.Get<PlayerNet>() is not { OwnerToken: not 0 and var token }) return;
         var saved = CapturePartner(player);
-        saved.money = Math.Min(saved.money + net.Undelivered, RunSaveFormat.MaxMoney);
+        PayBack(saved, player);
         if (health.IsDead)
         {
             // Lost, whether he comes back to this match or another day.

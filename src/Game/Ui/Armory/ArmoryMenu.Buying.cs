@@ -26,11 +26,14 @@ public sealed partial class ArmoryMenu
 
     private (Interactable? Station, int Money, float Until) _pending;
 
+    /// <summary>What a guest has bought last is still on its way: he has it when the host has charged for it.</summary>
+    public bool AwaitsGoods => Clock.UnscaledTime < _pending.Until && Money >= _pending.Money;
+
     private void Buy(Row row, Interactable station)
     {
         if (!IsMeant(row)) return;
         var (now, money) = (Clock.UnscaledTime, Money);
-        if (_pending.Station == station && now < _pending.Until && money >= _pending.Money) return;
+        if (_pending.Station == station && AwaitsGoods) return;
         switch (_user.TryPurchase(station))
         {
             case PlayerCombat.PurchaseResult.CantAfford: NoMoney(row); break;
