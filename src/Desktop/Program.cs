@@ -23,7 +23,10 @@ int Play()
 {
     // macOS may add a number of its own when somebody opens for the first time what he has downloaded.
     if (Array.Find(args, static typed => !Pretended.IsSwitch(typed) && !PretendedStore.IsSwitch(typed) && !typed.StartsWith("-psn_", StringComparison.Ordinal)) is not { } unknown) return GameWindow.Run(device);
-    Console.Error.WriteLine($"There is no option \"{unknown}\". play [--phone[=small|tablet|hot|offline] [--invited=CODE]]");
+    var answer = $"There is no option \"{unknown}\". play [--phone[=small|tablet|hot|offline] [--invited=CODE]]";
+    // Behind a shortcut on Windows there is no console, and he would see nothing happen.
+    if (OperatingSystem.IsWindows()) GlWindow.Complain("Quellor", answer);
+    else Console.Error.WriteLine(answer);
     return 2;
 }
 

@@ -137,5 +137,19 @@ public sealed unsafe class WindowTests : EngineTest
         Assert.Equal((new Vector2(31f, 250f), Vector2.UnitX), (Mouse.Position, Mouse.Delta));
     }
 
+    /// <summary>A page may redeem a code as soon as it is pasted: a good one would be used already, and a wrong one five wrong ones.</summary>
+    [Fact]
+    public void Who_holds_the_keys_for_pasting_pastes_once()
+    {
+        using var window = new GlWindow("Test", 320, 200, visible: false);
+        using var events = new WindowEvents(window);
+        var pasted = 0;
+        InputDevices.Pasted = _ => ++pasted > 0;
+        foreach (var repeats in (bool[])[false, true, true])
+            Push(new SDL_Event { key = new SDL_KeyboardEvent { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = SDL_Keycode.SDLK_V, mod = SDL_Keymod.SDL_KMOD_CTRL, down = true, repeat = repeats } });
+        events.Pump();
+        Assert.Equal(1, pasted);
+    }
+
     private static void Push(SDL_Event e) => SDL_PushEvent(&e);
 }

@@ -65,6 +65,20 @@ public sealed class GiftPageTests : GameTest
         Assert.Equal(CodeRules.Tokens(CodeRules.RewardHours), XpBoost.D.giftTokens);
     }
 
+    [Fact]
+    public void A_code_that_is_pasted_by_a_double_click_says_what_it_has_brought()
+    {
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.2f);
+        Clock.SetUtc(DateTimeOffset.FromUnixTimeMilliseconds(CodeRules.FirstStartMs).UtcDateTime.AddDays(1));
+        Online.Use(SimulatedServices.Make(new SimulatedWorld(), "ann", new SimulatedLine()));
+        MenuScreen.Open<InvitePage>();
+        Loop.StepFor(1f);
+        Device.Clipboard = SimulatedWorld.GiftCode(1);
+        for (var half = 0; half < 2; half++) Click(Scenes.FindObject("Hint_PASTE")!, after: 0.25f);
+        Assert.Equal("+6 H 5X XP", Scenes.FindFirst<StatusLine>()!.Object.Get<LocText>()!.Text);
+    }
+
     /// <param name="isLed">Quick match has found him a lobby, which lies over the page.</param>
     [Theory]
     [InlineData(false)]

@@ -475,6 +475,24 @@ public sealed class LobbyTests : GameTest
         Assert.Equal("192.168.1.5", Scenes.FindAll<UiInput>().Single(static input => input.Usable).Text);
     }
 
+    /// <summary>Where no service answers the host, that is his address.</summary>
+    [Theory]
+    [InlineData("192.168.1.5:50123", "192.168.1.5:50123")]
+    [InlineData("k7m-2qx", "K7M2QX")]
+    public void What_stands_on_a_hosts_screen_can_be_typed_under_FIND_CO_OP(string typed, string taken)
+    {
+        Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", new SimulatedLine()));
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.5f);
+        MenuScreen.Open<FindCoopScreen>();
+        Loop.StepFor(1f);
+        Press("key/q");
+        var field = Scenes.FindAll<UiInput>().Single(static input => input.Usable);
+        field.Begin();
+        InputDevices.Type(typed);
+        Assert.Equal(taken, field.Text);
+    }
+
     /// <summary>He would look for the fault at his friend's.</summary>
     [Fact]
     public void Who_has_no_network_does_not_read_that_nobody_hosts_there()

@@ -531,6 +531,7 @@ public sealed class SettingsTests : GameTest
     [InlineData("PLAY.EXAMPLE.ORG:77800", "play.example.org")]
     [InlineData("HTTPS:OTHER.EXAMPLE.ORG", "play.example.org")]
     [InlineData("OTHER.EXAMPLE.ORG", "other.example.org")]
+    [InlineData("K7M2QX @ other.example.org", "other.example.org")]
     [InlineData("", null)]
     public void A_slip_in_an_address_leaves_the_service_that_is_in_use(string typed, string? service)
     {
@@ -539,7 +540,8 @@ public sealed class SettingsTests : GameTest
         Loop.StepFor(0.5f);
         var field = Scenes.FindObject("Row_Online service")!.GetInChildren<UiInput>()!;
         field.Begin();
-        field.Text = typed;
+        field.Text = "";
+        InputDevices.Paste(typed);
         field.End(keep: true);
         Assert.Equal(service, ServicePlace.Chosen?.Host);
     }

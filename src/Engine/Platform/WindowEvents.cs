@@ -126,7 +126,7 @@ public sealed unsafe class WindowEvents : IDisposable
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
                 if (!e.key.repeat && KeyPlaces.At(e.key.scancode) is { } pressed) InputDevices.Feed(pressed, 1f);
                 if (e.key.scancode == SDL_Scancode.SDL_SCANCODE_BACKSPACE) InputDevices.Type("\b");
-                else if ((e.key.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0 && (e.key.mod & SDL_Keymod.SDL_KMOD_ALT) == 0) HandleTextKey(e.key.key);
+                else if (!e.key.repeat && (e.key.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0 && (e.key.mod & SDL_Keymod.SDL_KMOD_ALT) == 0) HandleTextKey(e.key.key);
                 break;
             case SDL_EventType.SDL_EVENT_KEYMAP_CHANGED:
                 Device.Learn(Device.Machine with { KeyLetters = KeyPlaces.Letters() });
@@ -211,7 +211,7 @@ public sealed unsafe class WindowEvents : IDisposable
         }
     }
 
-    /// <summary>With CTRL. These go by the letter on the key, wherever it sits.</summary>
+    /// <summary>With CTRL, once a press: a page may redeem what is pasted. These go by the letter on the key, wherever it sits.</summary>
     private static void HandleTextKey(SDL_Keycode key)
     {
         // A page may know a code when it sees one, without a field that is chosen.

@@ -8,7 +8,7 @@ namespace Quellor;
 /// <param name="Service">Null when the friend is to use the one that he knows.</param>
 public readonly record struct RoomInvite(string Code, ServiceAddress? Service)
 {
-    private const char Between = '@';
+    internal const char Between = '@';
 
     /// <summary>
     /// The host knows his service by an address of his own house. From elsewhere that leads nowhere; whoever was given the address of the router there knows the

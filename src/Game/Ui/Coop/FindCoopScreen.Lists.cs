@@ -3,7 +3,7 @@ namespace Quellor;
 // What the tabs hold.
 public sealed partial class FindCoopScreen
 {
-    private const string CodeLetters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789-", FriendLetters = CodeLetters + "#_ ";
+    private const string FriendLetters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789-#_ ";
 
     private static readonly Color Green = new(0.36f, 0.78f, 0.42f), Grey = new(0.55f, 0.56f, 0.58f);
 
@@ -42,7 +42,7 @@ public sealed partial class FindCoopScreen
         _nearby = _nearCard.Button("JOIN CO-OP", static () => FindCoop.I?.OpenJoinPage(), primary: true);
         var card = _codeCard = pane.Card("JOIN A ROOM WITH A CODE", gap: MenuParts.UsualGap);
         card.Text(UiTheme.TypeRole.Body, "THE CODE FROM YOUR FRIEND'S HOST SCREEN", UiTheme.InkDim);
-        _roomCode = TextField.Create(card, "ROOM CODE", CodeLetters, CoopOnline.CodeMaxLength, static _ => { }, 84f);
+        _roomCode = TextField.Create(card, "ROOM CODE", JoinPage.Digits, JoinPage.LongestAddress, static _ => { }, 84f);
         _roomCode.Entered += JoinByCode;
         card.Button("JOIN", JoinByCode, primary: true);
     }
@@ -143,10 +143,11 @@ public sealed partial class FindCoopScreen
         else UiEvents.Select(_roomCode.Input.Object);
     }
 
-    /// <summary>A friend's invitation also says at which service his room is.</summary>
+    /// <summary>A friend's invitation also says at which service his room is. Where he hosts without one, his screen has an address in place of a code.</summary>
     private bool PasteCode(string text)
     {
-        if (_tab != Tab.Code || RoomInvite.Parse(text) is not { } invite) return false;
+        var pasted = LanLink.IsInvite(text) ? new RoomInvite(text.Trim(), null) : RoomInvite.Parse(text);
+        if (_tab != Tab.Code || pasted is not { } invite) return false;
         _roomCode.Input.End(keep: true);
         _roomCode.Text = invite.Code;
         if (invite.Service is not null) Go(() => FindCoop.I?.JoinRoom(invite));

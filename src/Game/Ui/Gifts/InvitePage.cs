@@ -225,6 +225,7 @@ public sealed class InvitePage : MenuScreen
 
     private void PasteByHand()
     {
+        UiEvents.TurnPage(); // A second time the code is answered CODE ALREADY USED.
         if (!Paste(Device.Clipboard)) MenuSound.Refuse();
     }
 

@@ -3,9 +3,11 @@ namespace Quellor;
 /// <summary>The ways to a host: his name among those on this network, or his code, typed or pasted. Then one waits here for the match.</summary>
 public sealed partial class JoinPage : MenuPage
 {
-    private const string Digits = "1234567890.:ABCDEFGHIJKLMNOPQRSTUVWXYZ";
+    /// <summary>All that stands in a code or an address, and how long they are.</summary>
+    internal const string Digits = "1234567890.:ABCDEFGHIJKLMNOPQRSTUVWXYZ";
+    internal const int LongestAddress = 21;
+
     private const string LastHostKey = "quellor.coop.lasthost";
-    private const int LongestAddress = 21;
     private const float CardWidth = 860f;
 
     private TextField _address = null!;

@@ -45,11 +45,11 @@ public sealed partial class SettingsMenu
 
     private void OnlineRows()
     {
-        Words("Online service", "For friends elsewhere and your cloud save. Empty: one on your network, for rooms and friends.", ServiceAddress.Letters, ServiceAddress.Longest,
+        Words("Online service", "For friends elsewhere and your cloud save. Empty: one on your network, for rooms and friends.", ServiceAddress.Letters + RoomInvite.Between, ServiceAddress.Longest,
             () => ServicePlace.Chosen?.ToString().ToUpperInvariant() ?? "", static text =>
             {
-                // What is no address leaves him the service that he has.
-                var typed = ServiceAddress.Parse(text);
+                // What is no address leaves him the service that he has. In a friend's invitation it stands behind the code.
+                var typed = ServiceAddress.Parse(text[(text.LastIndexOf(RoomInvite.Between) + 1)..]);
                 if (typed is not null || text.Length == 0) ServicePlace.Chosen = typed;
             }, example: "HOST.EXAMPLE.ORG");
         Toggle("Show me online", "When on, others see you under FIND CO-OP. Friends always do.", FindCoopPrefs.ShowOnline);
