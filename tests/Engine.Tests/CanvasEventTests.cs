@@ -116,6 +116,29 @@ public sealed class CanvasEventTests : EngineTest
         Assert.Equal(4, _heard.Count);
     }
 
+    /// <summary>The next question has its answers where the last one had them, and nobody has read it yet.</summary>
+    [Fact]
+    public void What_is_held_while_another_finger_turns_the_page_isnt_clicked_by_letting_go()
+    {
+        Button(_page, "Yes", new Rect(100f, 100f, 100f, 50f)).Clicked += static () => UiEvents.TurnPage();
+        int first = TouchScreen.Land(new Vector2(120f, 120f)), second = TouchScreen.Land(new Vector2(180f, 120f));
+        Loop.Step(0.01f);
+        TouchScreen.Lift(first);
+        Loop.StepFor(1f);
+        TouchScreen.Lift(second);
+        Loop.Step(0.01f);
+        Assert.Equal(["Yes"], _heard);
+
+        // The way back leads where it has led before.
+        var last = TouchScreen.Land(new Vector2(120f, 120f));
+        Loop.Step(0.01f);
+        UiEvents.TurnPage(_page.Object);
+        Loop.StepFor(1f);
+        TouchScreen.Lift(last);
+        Loop.Step(0.01f);
+        Assert.Equal(["Yes", "Yes"], _heard);
+    }
+
     [Fact]
     public void A_handler_that_fails_keeps_nobody_else_from_hearing_a_click()
     {

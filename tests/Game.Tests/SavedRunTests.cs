@@ -634,6 +634,24 @@ public sealed class SavedRunTests : GameTest
         void GuestReads(params string[] lines) => Reads(partner, lines);
     }
 
+    /// <summary>A key that is pressed once too often says yes to it.</summary>
+    [Fact]
+    public void Who_was_to_leave_after_a_wave_can_still_stay()
+    {
+        Play();
+        WaveDirector.I!.StartWave(7);
+        Loop.StepFor(0.5f);
+        Assert.True(RunSaveRuntime.I!.ArmLeaveAfterWave());
+        GameSession.I!.SetPaused(true);
+        Loop.StepFor(0.3f);
+        Scenes.FindFirst<PauseMenu>()!.Select(PauseMenu.Choice.Stay);
+        Press("key/enter", after: 0.4f);
+        Assert.False(GameSession.I.IsPaused);
+        WaveDirector.I.CompleteWave();
+        Loop.StepFor(3f);
+        Assert.Equal("Zirodidez", Scenes.Active.Name);
+    }
+
     /// <summary>Somebody comes while that wave is fought, and then the disk refuses the run.</summary>
     [Fact]
     public void Who_comes_late_knows_that_a_wave_is_the_last_and_hears_when_it_is_not()

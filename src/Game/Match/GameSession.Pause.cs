@@ -179,6 +179,10 @@ public sealed partial class GameSession
                 TutorialCoach.Skip();
                 SetPaused(false);
                 break;
+            case (PauseMenu.Choice.Stay, _):
+                RunSaveRuntime.I.Live()?.StayAfterWave();
+                SetPaused(false);
+                break;
             case (PauseMenu.Choice.Restart, PauseMenu.Role.Host):
                 Ask(choice, "RESTART FOR BOTH PLAYERS?", CheckpointRules.RestartLine(CheckpointRun.StartWave), "RESTART", Restart);
                 break;

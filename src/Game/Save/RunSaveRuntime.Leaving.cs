@@ -9,8 +9,8 @@ public sealed partial class RunSaveRuntime
     private static readonly Announcement<bool> LastWave = new(SendTo.Everyone, static isSaved =>
         CornerNotice.Show("LEAVING AFTER THIS WAVE", isSaved ? "The run is saved when the wave is cleared" : "The run ends with it"));
 
-    private static readonly Announcement<ValueTuple> Stays = new(SendTo.Everyone, static _ =>
-        CornerNotice.Show("STAYING IN THE RUN", "It could not be saved, so the match goes on"));
+    private static readonly Announcement<bool> Stays = new(SendTo.Everyone, static isRefused =>
+        CornerNotice.Show("STAYING IN THE RUN", isRefused ? "It could not be saved, so the match goes on" : ""));
 
     private float _leaveAt = -1f;
 
@@ -29,6 +29,14 @@ public sealed partial class RunSaveRuntime
         LeaveAfterWave = true;
         LastWave.Send(!IsNeverSaved);
         return true;
+    }
+
+    /// <summary>The player has thought better of it.</summary>
+    public void StayAfterWave()
+    {
+        if (!LeaveAfterWave) return;
+        (LeaveAfterWave, _leaveAt) = (false, -1f);
+        Stays.Send(false);
     }
 
     /// <summary>The wave at which this run goes on another day; 0 when it doesn't, or for one player alone.</summary>
@@ -63,7 +71,7 @@ public sealed partial class RunSaveRuntime
         }
 
         LeaveAfterWave = false;
-        Stays.Send(default);
+        Stays.Send(true);
     }
 
     private void TickLeaving()

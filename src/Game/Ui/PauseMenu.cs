@@ -5,12 +5,12 @@ public sealed partial class PauseMenu : MenuScreen
 {
     public enum Role { Solo, Host, Client }
 
-    public enum Choice { None, Resume, Settings, Restart, Quit, Prestige, SkipTutorial, QuitNow }
+    public enum Choice { None, Resume, Settings, Restart, Quit, Prestige, SkipTutorial, QuitNow, Stay }
 
     private const float ColumnWidth = 480f, ChoicesTop = 300f;
 
     private readonly List<(UiButton Button, Choice Choice)> _rows = [];
-    private (Role Role, bool Lesson, bool Prestige, bool Later)? _builtFor;
+    private (Role Role, bool Lesson, bool Prestige, bool Later, bool Leaves)? _builtFor;
     private UiRect _column = null!;
     private UiRect _choices = null!;
 
@@ -156,6 +156,7 @@ public sealed partial class PauseMenu : MenuScreen
 
         if (role != Role.Client) Row("RESTART", Choice.Restart, role == Role.Host ? "BOTH PLAYERS" : "");
         if (TutorialCoach.CoreRunning) Row("SKIP TUTORIAL", Choice.SkipTutorial, "");
+        if (_builtFor.Value.Leaves) Row("STAY IN THE RUN", Choice.Stay, "");
         Row("", Choice.Quit, "");
         // Whoever has to go now shall not have to close the window.
         if (_builtFor.Value.Later) Row(role == Role.Host ? "END MATCH NOW" : "QUIT NOW", Choice.QuitNow, role == Role.Host ? "BOTH PLAYERS" : "");
@@ -163,14 +164,17 @@ public sealed partial class PauseMenu : MenuScreen
         _voice.Beside = First;
     }
 
-    private static (Role, bool, bool, bool) RowsFor(Role role) => (role, TutorialCoach.CoreRunning, PrestigeWeb.Unlocked, role != Role.Client && QuitsAfterWave);
+    private static (Role, bool, bool, bool, bool) RowsFor(Role role) => (role, TutorialCoach.CoreRunning, PrestigeWeb.Unlocked, role != Role.Client && QuitsAfterWave, LeavesAfterWave(role));
+
+    /// <summary>He has chosen to, and may still stay.</summary>
+    private static bool LeavesAfterWave(Role role) => role != Role.Client && RunSaveRuntime.I.Live() is { LeaveAfterWave: true };
 
     /// <summary>While a wave is under way, one leaves after it.</summary>
     private void RefreshQuit(Role role)
     {
         var quit = _rows.Find(static row => row.Choice == Choice.Quit).Button;
         var name = role switch { Role.Solo => "QUIT", Role.Host => "END MATCH", _ => "LEAVE MATCH" };
-        var armed = role != Role.Client && RunSaveRuntime.I.Live() is { LeaveAfterWave: true };
+        var armed = LeavesAfterWave(role);
         var later = role != Role.Client && QuitsAfterWave;
         MenuKit.LabelOf(quit).Text = armed ? $"{name} NOW" : later ? $"{name} AFTER THIS WAVE" : name;
         Note(quit, later && !RunSaveRuntime.IsNeverSaved ? "RUN IS SAVED" : role == Role.Host && !armed ? "BOTH PLAYERS" : "");

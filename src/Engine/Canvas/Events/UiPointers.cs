@@ -23,7 +23,14 @@ internal static class UiPointers
 
     public static void Step()
     {
-        if (_turned) (_turned, _meantFrom, _rested) = (false, Clock.RealTime + DoubleClick, Engine.Mouse.ClickPosition);
+        if (_turned)
+        {
+            (_turned, _meantFrom, _rested) = (false, Clock.RealTime + DoubleClick, Engine.Mouse.ClickPosition);
+            // Another finger may have turned it, or a key: what is still held meant the page before.
+            Mouse.MayClick &= IsOnWhatStays(Mouse);
+            foreach (var finger in Fingers) finger.MayClick &= IsOnWhatStays(finger);
+        }
+
         if (Device.Profile.HasMouse) StepMouse();
         foreach (var finger in TouchScreen.Fingers) StepFinger(finger);
     }
@@ -135,8 +142,10 @@ internal static class UiPointers
     /// <summary>Not the second half of a double click whose first half has turned the page.</summary>
     private static bool IsMeant(PointerEvent pointer) =>
         Clock.RealTime >= _meantFrom
-        || (_stays.Live() is { } same && pointer.Under.Live()?.Transform.IsBelow(same.Transform) == true)
+        || IsOnWhatStays(pointer)
         || Vector2.Distance(pointer.Position, pointer.Device == InputKind.Touch ? _tapped : _rested) >= TouchTapRules.DragThreshold(pointer.Device, Device.Profile.Dpi);
+
+    private static bool IsOnWhatStays(PointerEvent pointer) => _stays.Live() is { } same && pointer.Under.Live()?.Transform.IsBelow(same.Transform) == true;
 
     /// <summary>Whoever is pressed hears of it.</summary>
     private static void Land(PointerEvent pointer)
