@@ -369,6 +369,28 @@ public sealed class DailyMatchTests : GameTest
         Assert.Equal((1, 0, 0), partner.Get(static () => (Value(LiveStat.WavesCleared), Value(LiveStat.WavesNoDown), (int)Achievements.Value(LiveRuz.D.achievements, Achievements.Bystander))));
     }
 
+    /// <summary>He was away as it began, and leaves before the next one does.</summary>
+    [Fact]
+    public void A_guest_who_comes_back_in_the_middle_of_a_wave_has_come_to_it()
+    {
+        using var partner = Coop.Match("Zirodidez", () =>
+        {
+            Coop.Ada();
+            Begin();
+        });
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(1);
+        WaveDirector.I.Enabled = false;
+        Partner.Play(4f);
+        partner.Cut();
+        WaveDirector.I.CompleteWave();
+        WaveDirector.I.StartWave(2);
+        DropOut(partner);
+        partner.Do(static () => GameSession.I!.Leave());
+        Partner.Play(1f);
+        Assert.Equal((2, 2), partner.Get(static () => ((int)Achievements.Value(LiveRuz.D.achievements, Achievements.BestCoopWave), Profile.BestWave("Zirodidez"))));
+    }
+
     /// <summary>The line breaks, and he goes back with one press.</summary>
     private static void DropOut(Partner partner)
     {

@@ -294,6 +294,21 @@ public sealed class GearTests : GameTest
         Assert.Equal(4, FragsThrownBy(partner, 4));
     }
 
+    [Fact]
+    public void A_guest_who_dies_as_the_wave_is_over_has_lost_his_perks_too()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(2);
+        WaveDirector.I.Enabled = false;
+        partner.Do(static () => PlayerCombat.Local!.perks!.Grant(Perk.FlakLiner, Perk.None, out _));
+        Partner.Play(0.3f);
+        GameSession.I!.players[1].health!.Kill(default);
+        WaveDirector.I.CompleteWave();
+        Partner.Play(0.3f);
+        Assert.Equal((true, 0), partner.Get(static () => (PlayerCombat.Local!.health!.IsAlive, PlayerCombat.Local.perks!.Count)));
+    }
+
     /// <summary>His pouch was full, so there is room for one more as soon as he has pulled a pin.</summary>
     [Fact]
     public void A_guest_who_holds_a_frag_when_the_wave_ends_can_throw_all_that_he_has_then()

@@ -76,5 +76,7 @@ public sealed partial class PlayerEquipment
         (Frags, Flashbangs, Claymores, C4, Sentries, CarriedSentryIsGrenade) = (left, left, 0, 0, 0, false);
         ClearSupportSlot();
         LosePrimaryGear();
+        // A guest who dies as the wave is over stands again before he has heard of it.
+        Object.Get<PlayerPerks>()?.Lose();
     }
 }

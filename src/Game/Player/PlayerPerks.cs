@@ -63,6 +63,9 @@ public sealed partial class PlayerPerks : NetworkComponent
         return count;
     }
 
+    /// <summary>Owner: he has died.</summary>
+    internal void Lose() => _lost |= ClearAll() > 0;
+
     protected override void OnCreated() => _health = Object.Get<Health>();
 
     protected override void OnEnabled()
@@ -120,7 +123,7 @@ public sealed partial class PlayerPerks : NetworkComponent
         if (IsSpawned) _mask.Value = _localMask;
     }
 
-    private void OnDied(DamageInfo hit) => _lost |= ClearAll() > 0;
+    private void OnDied(DamageInfo hit) => Lose();
 
     private void OnRevived()
     {

@@ -38,6 +38,9 @@ public sealed partial class ProgressionTracker : Component
     /// <summary>What this player has done, as far as it is believed. The report says how many fell, and by which gun if it was one.</summary>
     public static Signal<ShotReport> Killed { get; } = new();
 
+    /// <summary>The player has come to a wave of a run that counts, with the wave that it is for him.</summary>
+    public static Signal<int> WaveReached { get; } = new();
+
     /// <summary>The wave that was cleared.</summary>
     public static Signal<int> WaveCleared { get; } = new();
 
@@ -120,6 +123,8 @@ public sealed partial class ProgressionTracker : Component
         _firstWave = firstWave;
         // The report shows the whole run, not only what came after the break.
         XpAtStart = XpCurve.RunStartXp(Profile.XP, XpGained, Profile.D.curveFromXp, Profile.D.curveToXp);
+        // Nobody tells a guest who comes back in the middle of a wave that it has begun.
+        if (WaveDirector.I.Live() is { Phase: WavePhase.Active } director) Reach(director.CurrentWave);
     }
 
     /// <summary>Books the run, once, and returns its record.</summary>
@@ -309,11 +314,17 @@ public sealed partial class ProgressionTracker : Component
         if (Finished || WaveDirector.I.Live() is not { CurrentWave: > 0 and var wave }) return;
         if (!_sawWave) PrestigeHooks.LocalMatchNotice();
         _sawWave = true;
+        Reach(wave);
+    }
+
+    private void Reach(int wave)
+    {
         if (CheckpointRun.Active) return;
         var reached = Counted(wave);
         Preferences.Set(ReachedKey, string.Create(CultureInfo.InvariantCulture, $"{Scenes.Active.Name};{reached};{RunSave.RunId}"));
         Preferences.Flush();
         PrestigeWeb.ShowHudNotice(PrestigeWeb.ReportWave(reached));
+        WaveReached.Raise(reached);
     }
 
     private void OnGunUnlock(WeaponData gun, string what)

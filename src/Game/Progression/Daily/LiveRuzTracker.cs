@@ -65,6 +65,7 @@ public sealed partial class LiveRuzTracker : Component
     protected override void OnEnabled()
     {
         ProgressionTracker.Killed.Listen(this, OnKilled);
+        ProgressionTracker.WaveReached.Listen(this, OnWaveReached);
         ProgressionTracker.WaveCleared.Listen(this, OnWaveCleared);
         ProgressionTracker.TaskDone.Listen(this, () => Report(LiveStat.WaveChallenges));
         ProgressionTracker.RunBooked.Listen(this, OnRunBooked);
@@ -192,9 +193,13 @@ public sealed partial class LiveRuzTracker : Component
     {
         if (Current() is not { } run) return;
         if (phase == WavePhase.WaveComplete) PayCash(run);
-        if (phase != WavePhase.Active || WaveDirector.I.Live() is not { } director) return;
-        (run.wave, run.waveKills, run.downsBeforeWave) = (director.CurrentWave, 0, run.downs);
-        if (!CheckpointRun.Active) LiveRuz.ReportWave(ProgressionTracker.Credited(director.CurrentWave), run.Map, run.coop, _finished);
+        if (phase == WavePhase.Active && WaveDirector.I.Live() is { } director) (run.wave, run.waveKills, run.downsBeforeWave) = (director.CurrentWave, 0, run.downs);
+    }
+
+    private void OnWaveReached(int wave)
+    {
+        if (Current() is not { } run) return;
+        LiveRuz.ReportWave(wave, run.Map, run.coop, _finished);
         Tell();
     }
 
