@@ -319,6 +319,10 @@ public sealed class MenuTests : GameTest
         }
         else
         {
+            // A slow machine answers nobody while it builds the next map.
+            guest.Cut();
+            Partner.Play(15f, 0.1f);
+            guest.Cut(cut: false);
             GameSession.I.Restart();
         }
 

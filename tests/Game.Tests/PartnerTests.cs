@@ -519,6 +519,30 @@ public sealed class PartnerTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>His machine says nothing while it builds the map, and the host is ready long before.</summary>
+    [Fact]
+    public void The_first_wave_waits_for_a_guest_whose_slow_machine_still_builds_the_map()
+    {
+        using var partner = Coop.Lobby();
+        var line = (LocalTransport)NetworkManager.Current!.Transport;
+        NetSession.I!.LoadMatch("Zirodidez");
+        for (var left = 600; left > 0 && (Scenes.Active.Name != "Zirodidez" || LoadingScreen.Visible); left--) Loop.Step(1f / 60f);
+        (line.DisconnectTimeout, line.Cut) = (60f, true);
+        Loop.StepFor(8f, 0.05f);
+        InputDevices.Tap("key/enter");
+        Loop.StepFor(14f, 0.05f);
+        var director = WaveDirector.I!;
+        Assert.Equal((1, WavePhase.Intermission), (director.ReadyCount, director.Phase));
+
+        line.Cut = false;
+        Partner.Play(0.5f);
+        Coop.Uncover(partner);
+        Partner.Play(0.2f);
+        Assert.Equal((2, WavePhase.Intermission), (GameSession.I!.players.Count, director.Phase));
+        Assert.True(director.IntermissionTimeLeft > DirectorTuning.ReadySkipTo);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Soldiers_leave_a_guest_who_does_not_see_the_map_yet_for_whoever_fights_far_away()
     {

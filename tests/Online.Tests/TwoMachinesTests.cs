@@ -479,13 +479,18 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
     }
 
     /// <summary>He goes on with his run as soon as the menu is there. That takes less time than to hear of the other machine.</summary>
-    [Fact]
-    public void Nobody_starts_the_game_and_plays_before_it_knows_what_he_has_done_elsewhere()
+    /// <param name="menu">Seconds in which his machine has made it.</param>
+    [Theory]
+    [InlineData(0f)]
+    [InlineData(8f)]
+    public void Nobody_starts_the_game_and_plays_before_it_knows_what_he_has_done_elsewhere(float menu)
     {
         Do("A", "10");
         Do("B", "joins", "A");
         Do("A", "12");
         Open("B");
+        Step(0.1f);
+        Step(menu);
         Scenes.Define<Port>();
         new SceneObject("Menu").Add<MainMenu>();
         Step(0.1f);

@@ -179,7 +179,10 @@ public sealed partial class CloudSync : Component
     {
         await Wait.RealSeconds(this, BootDelay);
         (_wasSupported, _nextRetry) = (Supported, Clock.RealTime + RetrySeconds);
-        if (Supported) SignInFlow(manual: false);
+        if (!Supported) return;
+        // A slow machine may have taken longer than that for its menu, and only asks now.
+        if (_looksUntil > 0) _looksUntil = Clock.RealTime + LongestLook;
+        SignInFlow(manual: false);
     }
 
     private void Request(float delay)

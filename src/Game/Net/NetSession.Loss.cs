@@ -46,6 +46,8 @@ public sealed partial class NetSession
             return;
         }
 
+        // While it builds the next map, a slow machine answers nobody.
+        if (!inMatch && reason.Length == 0 && HoldsOutOutside) return;
         _knock = null;
         if (!inMatch)
         {

@@ -158,16 +158,18 @@ public sealed partial class WaveDirector
 
     private void CountDownBreak(float delta)
     {
-        var held = WaitsForGuest(delta) || (ReadyCount == 0 && BreakHold?.Invoke() == true);
+        var waits = WaitsForGuest(delta);
+        var held = waits || (ReadyCount == 0 && BreakHold?.Invoke() == true);
         if (!held) _intermissionLeft -= delta;
-        if (ReadyCount > 0 && ReadyCount >= HumansConnected && _intermissionLeft > DirectorTuning.ReadySkipTo) _intermissionLeft = DirectorTuning.ReadySkipTo;
+        if (!waits && ReadyCount > 0 && ReadyCount >= HumansConnected && _intermissionLeft > DirectorTuning.ReadySkipTo) _intermissionLeft = DirectorTuning.ReadySkipTo;
         _intermissionSeconds.Value = held ? -1 : (int)MathF.Ceiling(Math.Max(0f, _intermissionLeft));
         if (!held && _intermissionLeft <= 0f) BeginWave();
     }
 
     private bool WaitsForGuest(float delta)
     {
-        if (_guestsMayLoadFor <= 0f || CountPresent(Loads) == 0) return false;
+        // A map is built in one go, and until it stands nothing is heard of him.
+        if (_guestsMayLoadFor <= 0f || (!GameSession.PartnerLoads && CountPresent(Loads) == 0)) return false;
         _guestsMayLoadFor -= delta;
         return true;
     }
