@@ -310,25 +310,34 @@ public sealed class PeopleTests(TestService service)
         Task<(SignedIn? Value, OnlineError Error)> Use(TestPlayer by) => by.Call<SignedIn>(HttpMethod.Post, "tokens", new SignIn(by.Id, by.Secret, code));
     }
 
-    /// <summary>He believes that he has to, each time he changes to the laptop.</summary>
-    [Fact]
-    public async Task Whoever_joins_a_machine_again_and_again_stays_known_on_the_other()
+    /// <summary>He believes that he has to, each time he changes to the laptop. In some houses it is now one player's, now another's.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public async Task Whoever_joins_a_machine_again_and_again_stays_known_on_the_other(int players)
     {
-        var (desktop, laptop) = (await service.Join(), await service.Join());
-        var passport = (await desktop.Call<Passport>(HttpMethod.Post, "passports")).Value!;
-        await desktop.Call<Account>(HttpMethod.Put, "me/link", new Link(await Code()));
+        var laptop = await service.Join();
+        var desktops = new List<(TestPlayer Player, Passport Passport)>();
+        while (desktops.Count < players)
+        {
+            var desktop = await service.Join();
+            desktops.Add((desktop, (await desktop.Call<Passport>(HttpMethod.Post, "passports")).Value!));
+            await desktop.Call<Account>(HttpMethod.Put, "me/link", new Link(await CodeOf(desktops[^1])));
+        }
+
         var known = new SignIn(laptop.Id, laptop.Secret);
-        for (var evening = 0; evening < 12; evening++)
+        for (var evening = 0; evening < 12 * players; evening++)
         {
             service.Clock.Move(TimeSpan.FromMinutes(1));
-            var now = (await laptop.Call<SignedIn>(HttpMethod.Post, "tokens", known with { Code = await Code() })).Value!;
+            var now = (await laptop.Call<SignedIn>(HttpMethod.Post, "tokens", known with { Code = await CodeOf(desktops[evening % players]) })).Value!;
             known = new SignIn(now.Player, now.Secret ?? known.Secret);
         }
 
-        foreach (var machine in new[] { known, new SignIn(desktop.Id, desktop.Secret) })
-            Assert.Equal(desktop.Id, (await laptop.Call<SignedIn>(HttpMethod.Post, "tokens", machine)).Value?.Player);
+        Assert.Equal(desktops[^1].Player.Id, known.Player);
+        foreach (var machine in desktops.Select(static one => new SignIn(one.Player.Id, one.Player.Secret)).Append(known))
+            Assert.Equal(machine.Player, (await laptop.Call<SignedIn>(HttpMethod.Post, "tokens", machine)).Value?.Player);
 
-        async Task<string> Code() => (await desktop.Call<PassportCode>(HttpMethod.Post, "passports/codes", passport)).Value!.Code;
+        static async Task<string> CodeOf((TestPlayer Player, Passport Passport) desktop) => (await desktop.Player.Call<PassportCode>(HttpMethod.Post, "passports/codes", desktop.Passport)).Value!.Code;
     }
 
     [Fact]

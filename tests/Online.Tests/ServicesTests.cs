@@ -167,6 +167,25 @@ public sealed class ServicesTests : IDisposable
         Assert.DoesNotContain(before, Get(ann.Games.Read(BoardRules.Level, BoardSpan.AllTime, around: false, 100)).Value.Rows.Select(static row => row.Player));
     }
 
+    /// <summary>The laptop was his brother's, too, who still plays as the same player on his tablet.</summary>
+    [Fact]
+    public void Whoever_joins_a_shared_machine_stays_the_friend_of_his_brother()
+    {
+        var (laptop, tablet, desktop) = (Join(real: true), Join(real: true), Join(real: true));
+        Bring(tablet, laptop);
+        Assert.False(Get(desktop.Friends.Add(tablet.Accounts.Player)).Value.Now);
+        Assert.True(Get(tablet.Friends.Add(desktop.Accounts.Player)).Value.Now);
+        Bring(laptop, desktop);
+        Assert.Equal(tablet.Accounts.Player, Assert.Single(Get(desktop.Friends.Read()).Value.Friends).Player);
+        Assert.Equal(desktop.Accounts.Player, Assert.Single(Get(tablet.Friends.Read()).Value.Friends).Player);
+
+        static void Bring(OnlineServices machine, OnlineServices other)
+        {
+            Assert.True(Get(other.Accounts.Link(Get(other.Games.AccountCode()).Value)).Ok);
+            Assert.True(Get(machine.Accounts.SignInWith(Get(other.Games.AccountCode()).Value)).Ok);
+        }
+    }
+
     /// <summary>One whom he has asked there, and one who has asked him.</summary>
     [Fact]
     public void Whoever_joins_his_other_machine_becomes_the_friend_of_those_who_answer_later()

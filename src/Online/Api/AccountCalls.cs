@@ -92,7 +92,8 @@ internal static class AccountCalls
         // He may still be played on a third machine.
         var gone = await grains.GetGrain<IPlayer>(player).GiveUp(Hash(secret));
         var (circle, me) = (await grains.GetGrain<IPlayer>(player).Circle(), grains.GetGrain<IPlayer>(now));
-        await me.Drop(player);
+        // On a third machine that may be his brother, whose friend he stays.
+        if (gone) await me.Drop(player);
         foreach (var other in circle.Blocked.Where(other => other != now)) await FriendCalls.Block(grains, now, other);
         await Task.WhenAll(circle.Friends.Where(friend => friend != now).Select(Befriend));
         if (!gone) return;

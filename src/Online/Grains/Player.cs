@@ -16,7 +16,7 @@ public partial interface IPlayer : IGrainWithStringKey
 
     Task<bool> Knows(string secretHash);
 
-    /// <summary>Another machine of his. The oldest is forgotten when there are too many.</summary>
+    /// <summary>Another machine of his. When there are too many, the oldest is forgotten, and before any other one that plays as somebody else now.</summary>
     Task<bool> AlsoKnow(string secretHash);
 
     /// <summary>The machine with this secret plays as somebody else now. It may still have him deleted.</summary>
@@ -104,7 +104,8 @@ internal sealed partial class Player([PersistentState("player")] IPersistentStat
     {
         if (!kept.RecordExists) return false;
         State.SecretHashes.Add(secretHash);
-        if (State.SecretHashes.Count > MostMachines) State.SecretHashes.RemoveAt(0);
+        // Where two players take turns, each comes back with a new secret, and his own machine is the oldest.
+        if (State.SecretHashes.Count > MostMachines) State.SecretHashes.RemoveAt(Math.Max(0, State.SecretHashes.FindIndex(State.GivenUp.Contains)));
         await kept.WriteStateAsync();
         return true;
     }
