@@ -1048,6 +1048,27 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The host has gone back at once and invites him again, before the first room was open or just after.</summary>
+    [Theory]
+    [InlineData(0.6f)]
+    [InlineData(5f)]
+    public void Who_is_invited_twice_in_a_hurry_comes_to_the_second_room(float stays)
+    {
+        var guest = Meet();
+        Befriend(guest);
+        _line!.Delay = 0.3f;
+        FindCoop.I!.InviteFriend(SocialFriends.I.Friends.Single());
+        Play(stays);
+        MenuScreen.Find<HostPage>()!.Close();
+        Play(1f);
+        FindCoop.I.InviteFriend(SocialFriends.I.Friends.Single());
+        Play(18f);
+        guest.Do(static () => Press("ACCEPT"));
+        for (var left = 20; left > 0 && !Net.HasRemotePeers; left--) Play(0.5f);
+        Assert.True(Net.HasRemotePeers);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Somebody who is blocked is nowhere to be seen, hears nothing, and can be forgiven.</summary>
     [Fact]
     public void Friends_are_made_by_code_and_unmade()

@@ -50,7 +50,7 @@ public sealed partial class FindCoop
             _inviting = null;
             Send(code);
         }
-        else if (!told)
+        else if (!told && !SocialFriends.I.IsPromised(friend.PlayerId))
         {
             _inviting = (friend, until, Told: true);
             Send(SocialFriendsRules.PendingCode);

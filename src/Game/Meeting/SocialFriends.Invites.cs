@@ -33,9 +33,13 @@ public sealed partial class SocialFriends
         });
     }
 
-    /// <summary>Another invitation may be sent to him already, but he takes it for the last one. He counts from when that reached him.</summary>
+    /// <summary>He would take another invitation for the last one. He counts from when that reached him.</summary>
     public bool WouldMiss(string player) =>
-        _sent.TryGetValue(player, out var last) && last.Code != SocialFriendsRules.PendingCode && Clock.RealTime - last.At is >= SocialFriendsRules.InviteGap and < SocialFriendsRules.InvitePerSender + 1;
+        _sent.TryGetValue(player, out var last) && last.Code != SocialFriendsRules.PendingCode && Clock.RealTime - last.At < SocialFriendsRules.InvitePerSender + 1;
+
+    /// <summary>He has just heard that a room opens for him, and only its code may follow so soon.</summary>
+    public bool IsPromised(string player) =>
+        _sent.TryGetValue(player, out var last) && last.Code == SocialFriendsRules.PendingCode && Clock.RealTime - last.At < SocialFriendsRules.InviteGap;
 
     /// <summary>The player has answered, or the invitation is of no use any more.</summary>
     public void Forget(string player)
