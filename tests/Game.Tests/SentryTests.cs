@@ -552,6 +552,22 @@ public sealed class SentryTests : GameTest
         static string Pouch() => PlayerCombat.Local!.Object.Get<PlayerEquipment>() is { } gear ? $"{gear.Sentries} {gear.CarriedSentryIsGrenade} {gear.CanAddSentry}" : "";
     }
 
+    /// <summary>Whoever read 1/2 would buy a second one, and lose his first to it.</summary>
+    [Fact]
+    public void With_one_of_each_partner_the_limit_is_reached()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        WaveDirector.I!.Enabled = false;
+        Partner.Play(1f);
+        var (guest, told) = (GameSession.I!.players[1].Object.Get<PlayerEquipment>()!, new List<string>());
+        Player.Toast.Listen(Player, told.Add);
+        guest.ServerStock(SupportKind.Sentry);
+        foreach (var gear in (ReadOnlySpan<PlayerEquipment>)[guest, Gear])
+            typeof(PlayerEquipment).GetMethod("ServerPlaceSentry", BindingFlags.Instance | BindingFlags.NonPublic)!.Invoke(gear, [gear.Transform.Position, 0f, false]);
+        Assert.Equal(["Sentry gun deployed (2/2)"], told);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>A changed game may claim what it likes.</summary>
     [Fact]
     public void The_host_sets_up_only_what_a_guest_has_paid_for()

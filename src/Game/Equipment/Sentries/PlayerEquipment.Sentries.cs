@@ -71,6 +71,9 @@ public sealed partial class PlayerEquipment
 
     private static int TeamSentryViews => CountOf(static gear => gear._sentryViews.Count);
 
+    /// <summary>How many stand of how many may. A squad shares its limit, whatever each of them could have alone.</summary>
+    private string StandingOfLimit => Players > 1 ? $"{TeamSentryViews}/{TeamGearRules.TeamSentries}" : $"{ActiveSentryCount}/{SentryRoom}";
+
     private static string NameOf(bool grenade) => grenade ? "Grenade sentry" : "Sentry gun";
 
     private static string ShortName(bool grenade) => grenade ? "Grenade sentry" : "Sentry";
@@ -111,7 +114,7 @@ public sealed partial class PlayerEquipment
         }
 
         _sentryDueBy = -1f;
-        _combat.ShowToast(_replacedSentry ? $"{NameOf(grenade)} deployed - your weakest sentry was replaced" : $"{NameOf(grenade)} deployed ({ActiveSentryCount}/{SentryRoom})");
+        _combat.ShowToast(_replacedSentry ? $"{NameOf(grenade)} deployed - your weakest sentry was replaced" : $"{NameOf(grenade)} deployed ({StandingOfLimit})");
         _replacedSentry = false;
     }
 
