@@ -121,6 +121,31 @@ public sealed class TeamTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Of_two_who_call_a_team_in_the_same_moment_one_reads_that_his_does_not_come()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        WaveDirector.I!.Enabled = false;
+        Partner.Play(1f);
+        var (shelf, guest) = (AnOffer().menuOwner!, GameSession.I!.players[1]);
+        shelf.opensAfterWave = 0;
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(shelf.Transform.Position + shelf.Transform.Forward, 0f);
+        guest.wallet!.SetMoney(9_000);
+        Partner.Play(1f);
+        partner.Do(static () =>
+        {
+            var player = PlayerCombat.Local!;
+            player.Toast.Listen(player, static said => Preferences.Set("said", said));
+            player.Object.Get<PlayerNet>()!.RequestInteract(AnOffer());
+        });
+        Assert.True(AlliedTeams.ServerCallIn(Player, TeamKind.Rifle));
+        Partner.Play(0.5f);
+        Assert.Equal(("Airspace busy - team call refunded", 9_000), (partner.Get(static () => Preferences.GetString("said")), guest.wallet.Money));
+        Assert.Empty(Errors);
+
+        static SupportStation AnOffer() => Scenes.FindAll<SupportStation>().First(static offer => offer.kind == SupportKind.RifleTeam);
+    }
+
     /// <summary>Only one thinks in a frame, as long as frames are many.</summary>
     [Theory]
     [InlineData(20f)]

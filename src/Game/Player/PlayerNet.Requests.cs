@@ -144,7 +144,13 @@ public sealed partial class PlayerNet
 
     private void ServerInteract(Interactable station, int claimed)
     {
-        if (!_combat.Exists() || _combat.health.Live() is not { IsAlive: true } || !station.IsOpen || station.ServerRefuses(_combat)) return;
+        if (!_combat.Exists() || _combat.health.Live() is not { IsAlive: true } || !station.IsOpen) return;
+        if (station.ServerRefuses(_combat))
+        {
+            station.ServerRefused(_combat);
+            return;
+        }
+
         var key = station.Key;
         var guarded = !IsOwner && station.OneAtATime;
         if (guarded && _lastOneAtATime.TryGetValue(key, out var last) && Clock.Time - last < DuplicateWindow) return;

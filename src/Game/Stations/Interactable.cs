@@ -91,6 +91,9 @@ public abstract class Interactable : Component
     /// <summary>The host's last word before money moves.</summary>
     public virtual bool ServerRefuses(PlayerCombat? user) => false;
 
+    /// <summary>On the host, once it has refused somebody to whom his own machine has promised it.</summary>
+    public virtual void ServerRefused(PlayerCombat user) { }
+
     /// <summary>A client that asks twice in quick succession meant it once.</summary>
     public virtual bool OneAtATime => false;
 

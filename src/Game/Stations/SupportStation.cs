@@ -131,6 +131,12 @@ public sealed class SupportStation : Interactable, IMenuOffer
         _ => IsTeamItem(kind) && AlliedTeams.Blocked(user, out _) is not null,
     };
 
+    /// <summary>His partner was faster. The shelf has closed as if he had bought it, and he would take that one's team for his own.</summary>
+    public override void ServerRefused(PlayerCombat user)
+    {
+        if (IsTeamItem(kind) && Gear(user) is { TeamAlive: 0 } gear) gear.ServerTeamRefused(0);
+    }
+
     public override void ServerApply(PlayerCombat user)
     {
         if (kind == SupportKind.SentryArmor) Gear(user)?.ServerFitArmor();
