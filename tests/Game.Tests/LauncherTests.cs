@@ -84,6 +84,29 @@ public sealed class LauncherTests : GameTest
         }
     }
 
+    [Fact]
+    public void A_rocket_that_has_locked_on_flies_through_other_enemies_but_not_through_crates()
+    {
+        var from = new Vector3(0f, 100f, 0f);
+        var target = new SceneObject("Target").Transform;
+        target.Position = from + Ahead * 50f;
+        Meets(15f, Team.Enemies);
+        Meets(30f, Team.Neutral);
+        Vector3? burst = null;
+        var rocket = RocketProjectile.Spawn(1, from, Ahead * RocketProjectile.Speed, from, null, (_, at) => burst = at);
+        rocket.OnlyTarget = true;
+        rocket.SetHoming(target, 2.5f, 150f);
+        Loop.StepFor(1f, 1f / 60f);
+        Assert.InRange(burst!.Value.Z, 29f, 30f);
+
+        void Meets(float distance, Team team)
+        {
+            var thing = new SceneObject("Thing") { Transform = { Position = from + Ahead * distance } };
+            thing.Add<Health>(health => health.team = team);
+            thing.Add<BoxCollider>(static box => box.Size = Vector3.One);
+        }
+    }
+
     [Theory]
     [InlineData(1f / 60f)]
     [InlineData(1f / 20f)]

@@ -21,7 +21,7 @@ public sealed class RocketProjectile : LaunchedRound
     /// <summary>Whoever stands on the ground is no obstacle to it.</summary>
     public bool OnlyAircraft { get; set; }
 
-    /// <summary>It flies through everybody whom it doesn't follow.</summary>
+    /// <summary>It flies through every enemy whom it doesn't follow.</summary>
     public bool OnlyTarget { get; set; }
 
     protected override float ProbeRadius => 0.06f;
@@ -86,7 +86,7 @@ public sealed class RocketProjectile : LaunchedRound
     }
 
     protected override bool Passes(Health body) => base.Passes(body) || (OnlyAircraft && body.Object.Get<EnemyAI>() is { Flies: false })
-        || (OnlyTarget && _target.Exists() && body.Transform != _target && !body.Transform.IsBelow(_target));
+        || (OnlyTarget && body.team == Team.Enemies && _target.Exists() && body.Transform != _target && !body.Transform.IsBelow(_target));
 
     protected override void OnDud(in RayHit hit)
     {
