@@ -246,7 +246,12 @@ public sealed class HudNewsTests : GameTest
     [InlineData(9, "SECONDARY  ·  WEAPON ARMORY")]
     public void A_guest_is_told_to_reach_a_rank_only_if_he_still_has_to(int rank, string told)
     {
-        using var partner = Coop.Match("Redline", () => Profile.AddXP(Profile.XpForRank(rank + 1) - 1));
+        MapPackDelivery.Boot();
+        using var partner = Coop.Match("Redline", () =>
+        {
+            MapPackDelivery.Boot();
+            Profile.AddXP(Profile.XpForRank(rank + 1) - 1);
+        });
         Coop.Uncover(partner);
         Partner.Play(1f);
         partner.Do(static () => ProgressionTracker.I!.Believable.Begin(MapRewardRules.SecondaryWave, Clock.Time));
