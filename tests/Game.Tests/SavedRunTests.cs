@@ -801,10 +801,11 @@ public sealed class SavedRunTests : GameTest
         Assert.True(RunSave.BeginResume(Map));
         NetSession.I!.LoadMatch("Zirodidez");
         Partner.Play(3f);
-        WaveDirector.I!.BeginIntermission(9, 600f);
+        WaveDirector.I!.BeginIntermission(19, 600f);
         Coop.Join(partner);
         for (var left = 120; left > 0 && !partner.Get(static () => PlayerCombat.Local.Exists()); left--) Partner.Play(0.5f);
-        Reads(partner, "Wave 9 is next.");
+        Reads(partner, "Wave 19 is next.");
+        Reads(partner, "NEXT WAVE: LAUNCHER HEAVIES");
     }
 
     [Fact]

@@ -91,6 +91,8 @@ public sealed partial class RunSaveRuntime
         }
 
         Tell(title, line, RejoinRules.HoldsUntilWaveEnd(line) ? static () => !HudWave.Active : null);
+        // Whoever left with the end of the wave before has never read it.
+        if (WaveDirector.I.Live() is { Phase: WavePhase.Intermission, CurrentWave: var next }) WaveDirector.ForetellLaunchers(next);
     }
 
     /// <summary>Guest: he has bought something, and might lose the line at any moment.</summary>
