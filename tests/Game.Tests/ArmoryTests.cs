@@ -172,7 +172,12 @@ public sealed class ArmoryTests : GameTest
         Assert.False(Menu.IsOpen);
         Press("mouse/leftButton", after: 0.6f);
         Assert.Equal(("RocketLauncher", 2), (Player.Current!.data.Name, Player.Object.Get<PlayerEquipment>()!.RocketsLeft));
-        Press("mouse/leftButton");
+        // A trigger has clicked nothing, and fires at once.
+        Gamepad.Connect("Pad");
+        GameSession.I!.SetPaused(true);
+        Loop.StepFor(0.3f);
+        Press("pad/east", after: 0.25f);
+        Press("pad/rightTrigger");
         Assert.Equal(1, Player.Object.Get<PlayerEquipment>()!.RocketsLeft);
     }
 

@@ -36,8 +36,8 @@ public abstract partial class MenuScreen
     /// <summary>A screen is open, or was until a moment ago: what is pressed isn't meant for the match.</summary>
     public static bool HasHands => Stack.Count > 0 || Clock.SteadyTime < _settledAt;
 
-    /// <summary>The last one has closed a moment ago, maybe by a click of which another half is still to come.</summary>
-    public static bool JustClosed => Stack.Count == 0 && Clock.SteadyTime < _settledAt - SettleSeconds + DoubleClick;
+    /// <summary>The last one has closed a moment ago, maybe by a click of which another half is still to come. Triggers of a pad click nothing.</summary>
+    public static bool JustClosed => ByPointer && Stack.Count == 0 && Clock.SteadyTime < _settledAt - SettleSeconds + DoubleClick;
 
     /// <summary>Where the topmost screen that cares wants the camera of the main menu.</summary>
     public static string StageNow => Stack.FindLast(static screen => screen.Stage.Length > 0)?.Stage ?? "";
