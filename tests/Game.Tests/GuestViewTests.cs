@@ -208,6 +208,19 @@ public sealed class GuestViewTests : GameTest
         static int Holes() => Scenes.FindAll<MeshRenderer>().Count(static mark => mark.Object.Name == "BulletHoles" && Vector3.Distance(mark.Transform.Position, Middle()) < 1.5f);
     }
 
+    /// <summary>The arc around his crosshair points there.</summary>
+    [Fact]
+    public void A_guest_who_is_hurt_by_his_own_charge_is_shown_where_it_went_off()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        var guest = Place();
+        var at = guest.Transform.Position + guest.Transform.Forward * 2f + Vector3.UnitY * 0.3f;
+        Assert.True(Explosions.ServerSelfDamage(at, 5f, 40f, guest.Object) > 0f);
+        Partner.Play(0.3f);
+        Assert.InRange(Vector3.Distance(at, partner.Get(static () => PlayerVitals.Source(PlayerCombat.Local!.health!.LastDamage))), 0f, 0.1f);
+    }
+
     /// <summary>Somebody whom bullets can hit stands there.</summary>
     private static bool Standing(bool own)
     {

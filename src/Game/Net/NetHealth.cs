@@ -121,9 +121,10 @@ public sealed class NetHealth : NetworkComponent
     private readonly record struct HitWord(HitPoints Amount, HitPoints Worth, Vector3 Origin, Vector3 Point, Vector3 Direction, bool Headshot, DamageKind Kind, NetworkObject? Attacker, int Weapon)
         : INetworkRecord<HitWord>
     {
+        /// <summary>Only what somebody does to himself is on nobody's side: that comes from where it went off.</summary>
         public static HitWord Of(in DamageInfo hit) => new(
-            hit.amount, hit.worth, hit.attacker.Exists() ? hit.attacker.Transform.Position : hit.origin, hit.point, hit.direction, hit.headshot, hit.kind, hit.attacker.Live()?.Get<NetworkObject>(),
-            Ballistics.WeaponIndex(hit.weapon));
+            hit.amount, hit.worth, hit.attacker.Exists() && hit.attackerTeam != Team.Neutral ? hit.attacker.Transform.Position : hit.origin,
+            hit.point, hit.direction, hit.headshot, hit.kind, hit.attacker.Live()?.Get<NetworkObject>(), Ballistics.WeaponIndex(hit.weapon));
 
         public static HitWord Read(NetReader from) => new(
             from.Take<HitPoints>(), from.Take<HitPoints>(), from.Take<Vector3>(), from.Take<Vector3>(), from.Take<Vector3>(), from.Take<bool>(), from.Take<DamageKind>(), from.Take<NetworkObject?>(), from.Take<int>());

@@ -33,7 +33,8 @@ public sealed partial class PlayerVitals
 
     internal static Vector3 Source(in DamageInfo hit)
     {
-        if (hit.attacker.Exists()) return hit.attacker.Transform.Position;
+        // Whoever is hurt by his own blast looks for that, not for himself.
+        if (hit.attacker.Exists() && hit.attacker.Get<PlayerCombat>() is null) return hit.attacker.Transform.Position;
         return hit.origin.LengthSquared() > 1e-10f ? hit.origin : hit.point - hit.direction * 5f;
     }
 

@@ -126,6 +126,8 @@ public sealed partial class RadioVoice
     {
         _hurtThisWave = true;
         if (Camera.Main is not { } camera || !_hooked.Exists()) return;
+        // Of his own blast nobody has to warn him.
+        if (_hooked.health.Live()?.LastDamage.attacker == _hooked.Object) return;
         var way = (source - _hooked.Transform.Position).Flat();
         var ahead = camera.Transform.Forward.Flat();
         if (way.Length() < 2f || ahead.Length() < 0.01f) return;
