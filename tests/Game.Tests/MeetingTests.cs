@@ -787,6 +787,10 @@ public sealed class MeetingTests : GameTest
         for (var left = 20; left > 0 && !Net.HasRemotePeers; left--) Play(0.5f);
         Play(0.5f);
         Assert.Equal((true, false), (Net.HasRemotePeers, guest.Get(static () => MenuScreen.Find<JoinRequestPopup>().Exists())));
+        // He has followed it, and leaves.
+        guest.Do(static () => NetSession.I!.EndLobby());
+        Play(3f);
+        Assert.False(guest.Get(static () => MenuScreen.Find<JoinRequestPopup>().Exists()));
         Assert.Empty(Errors);
     }
 
