@@ -76,7 +76,8 @@ public sealed partial class FindCoop
     private void GoToExpected()
     {
         if (_invited.Friend is not { PlayerId: var player } || SocialFriends.I.Invites.FirstOrDefault(one => one.From.PlayerId == player) is not { IsPending: false } invite) return;
-        if (OpensFor(player) && Clock.RealTime - invite.At < ComesWithin) return;
+        // Whoever was let in is on his way here.
+        if (Clock.RealTime < _comesUntil || OpensFor(player) && Clock.RealTime - invite.At < ComesWithin) return;
         _invited = default;
         SocialFriends.I.Forget(player);
         JoinRoom(new RoomInvite(invite.Code, null));
