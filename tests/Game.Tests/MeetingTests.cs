@@ -608,6 +608,32 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>A third friend, whom he had invited before, opens a room of his own and calls him there just then.</summary>
+    [Fact]
+    public void Whoever_has_let_somebody_in_is_called_away_by_no_other_friend()
+    {
+        var guest = Meet();
+        var world = SimulatedWorld.Shared;
+        world.Rename("al", "AL");
+        world.Ask("al", "ann");
+        world.Ask("ann", "al");
+        world.Show("al", new Presence(true, SocialFriendsRules.Write(new PresenceActivity("AL", 5, "", false))), new DateTimeOffset(Clock.UtcNow, TimeSpan.Zero).ToUnixTimeSeconds());
+        SocialFriends.I.Refresh();
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        Play(2f);
+        FindCoop.I!.InviteFriend(SocialFriends.I.Friends.Single());
+        for (var left = 20; left > 0 && NetSession.I.Live() is not { HostRoomCode.Length: 6 }; left--) Play(0.5f);
+        Play(1f);
+        guest.Do(static () => FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single()));
+        for (var left = 100; left > 0 && MenuScreen.Find<JoinRequestPopup>() is not { Ready: true }; left--) Play(0.1f);
+        guest.Do(static () => _line!.Delay = 0.5f);
+        Press("ACCEPT");
+        world.Say("al", "ann", SocialFriendsRules.Write(new InviteMessage("inv", "QQQQQQ", "AL", 5, 0)));
+        for (var left = 20; left > 0 && !Net.HasRemotePeers; left--) Play(0.5f);
+        Assert.True(Net.HasRemotePeers);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Another room was found for him, and the service takes its time to close his. A friend may have its code by then.</summary>
     [Theory]
     [InlineData("begins alone")]
@@ -787,6 +813,10 @@ public sealed class MeetingTests : GameTest
         for (var left = 20; left > 0 && !Net.HasRemotePeers; left--) Play(0.5f);
         Play(0.5f);
         Assert.Equal((true, false), (Net.HasRemotePeers, guest.Get(static () => MenuScreen.Find<JoinRequestPopup>().Exists())));
+        // He has followed it, and leaves.
+        guest.Do(static () => NetSession.I!.EndLobby());
+        Play(3f);
+        Assert.False(guest.Get(static () => MenuScreen.Find<JoinRequestPopup>().Exists()));
         Assert.Empty(Errors);
     }
 

@@ -11,6 +11,9 @@ public sealed partial class FindCoop
     private (SocialPerson Friend, double Until, bool Told)? _inviting;
     private (SocialPerson? Friend, double Until) _invited;
 
+    /// <summary>Who is in a room with this player; empty for nobody.</summary>
+    private string _company = "";
+
     /// <summary>What stands in the empty place of a host's room while somebody is expected there; null for what is always said.</summary>
     public (string First, string Second)? HostLines => !HasRoom || Net.HasRemotePeers ? null
         : _inviting is var (friend, _, _) ? FindCoopRules.InvitedLines(friend.Shown, roomIsUp: false)
@@ -34,13 +37,8 @@ public sealed partial class FindCoop
 
     private void SendInvite()
     {
-        if (!OnHostPage || Net.HasRemotePeers)
-        {
-            // Who has come needs no answer to what he sent meanwhile.
-            if (Net.HasRemotePeers && _invited.Friend is { } came) SocialFriends.I.Forget(came.PlayerId);
-            _invited = default;
-        }
-
+        SeeCompany();
+        if (!OnHostPage || Net.HasRemotePeers) _invited = default;
         GoToExpected();
         if (_inviting is not var (friend, until, told)) return;
         if (!OnHostPage || Clock.RealTime > until || Net.HasRemotePeers) _inviting = null;
@@ -65,11 +63,21 @@ public sealed partial class FindCoop
         });
     }
 
+    /// <summary>Two who have met need no answer to what one sent the other before. What a third friend has sent still counts when they part.</summary>
+    private void SeeCompany()
+    {
+        var company = (Net.HasRemotePeers || IsIn) && NetSession.I.Live() is { } session ? session.PartnerPlayer : "";
+        if (company == _company) return;
+        _company = company;
+        SocialFriends.I.Forget(company);
+    }
+
     /// <summary>The friend whom this player expects has invited him: at the same time, or because he missed the first invitation.</summary>
     private void GoToExpected()
     {
         if (_invited.Friend is not { PlayerId: var player } || SocialFriends.I.Invites.FirstOrDefault(one => one.From.PlayerId == player) is not { IsPending: false } invite) return;
-        if (OpensFor(player) && Clock.RealTime - invite.At < ComesWithin) return;
+        // Whoever was let in is on his way here.
+        if (Clock.RealTime < _comesUntil || OpensFor(player) && Clock.RealTime - invite.At < ComesWithin) return;
         _invited = default;
         SocialFriends.I.Forget(player);
         JoinRoom(new RoomInvite(invite.Code, null));
