@@ -200,6 +200,8 @@ public sealed partial class LanguageTests : GameTest
     [InlineData("de", "HOLD [Y]", "[Y] HALTEN")]
     [InlineData("de", "the GADGET button", "Knopf GADGET")]
     [InlineData("de", "+$1,500  care package", "+$1.500  Hilfspaket")]
+    [InlineData("ru", "+$1,500  supply cash", "+$1\u00A0500  деньги из запаса")]
+    [InlineData("ru", "$1,500 · 100 ARMOR · KESTREL AR", "$1\u00A0500 · 100 БРОНИ · KESTREL AR")]
     [InlineData("de", "NEED $300  ·  1 MORE FITS · HALF PRICE", "NÖTIG: $300  ·  1 PASST NOCH · HALBER PREIS")]
     [InlineData("de", "NEED $1,300  ·  ROOK ARMOR 50 / 150", "NÖTIG: $1.300  ·  PANZERUNG VON ROOK: 50 / 150")]
     [InlineData("de", "Woodland  >", "Wald  >")]
