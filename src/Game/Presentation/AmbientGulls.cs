@@ -51,6 +51,10 @@ public sealed class AmbientGulls : Component
     {
         public float Distance, FleeStart, FleeFrom, ReturnAt, ReturnStart, ReturnFrom, NextCry, NextBurst;
         public float Alarm = -1f, Fold = -1f;
+
+        /// <summary>Seconds of full alarm so far. Wings that beat faster add those: a pace that changes, times the seconds of the whole game, would race.</summary>
+        public float Alarmed;
+
         public bool Fleeing;
         public int Burst;
         public Material? Material;
@@ -160,8 +164,9 @@ public sealed class AmbientGulls : Component
 
     private static void Show(State state, float alarm, float fold)
     {
-        if (state.Material.Live() is { } material && (MathF.Abs(alarm - state.Alarm) > 0.001f || MathF.Abs(fold - state.Fold) > 0.001f))
-            (material["_Alarm"], material["_Fold"]) = (new Vector4(alarm), new Vector4(fold));
+        state.Alarmed += alarm * Clock.Delta;
+        if (state.Material.Live() is { } material && (alarm > 0f || MathF.Abs(alarm - state.Alarm) > 0.001f || MathF.Abs(fold - state.Fold) > 0.001f))
+            (material["_Alarm"], material["_Fold"]) = (new Vector4(alarm, state.Alarmed, 0f, 0f), new Vector4(fold));
         (state.Alarm, state.Fold) = (alarm, fold);
     }
 

@@ -7,7 +7,7 @@ internal sealed partial class MapKit
     private static readonly SurfaceEffect Wings = new("gull wings", "", ("_Alarm", default), ("_Fold", default))
     {
         Move = """
-            float beat = sin(seconds * mix(5.0, 13.0, _Alarm.x) + dot(point.xz, vec2(0.21, 0.17)));
+            float beat = sin(seconds * 5.0 + _Alarm.y * 8.0 + dot(point.xz, vec2(0.21, 0.17)));
             // Between two beats they glide.
             float glide = smoothstep(-0.3, 0.5, sin(seconds * 0.7 + dot(point.xz, vec2(0.05, 0.08)))) * (1.0 - _Alarm.x);
             point.y += (1.0 - color.a) * (mix(beat * 0.55, 0.16, glide) * (1.0 - _Fold.x) - 0.35 * _Fold.x);
