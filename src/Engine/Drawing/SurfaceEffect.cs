@@ -9,7 +9,8 @@ namespace Quellor.Engine;
 /// <param name="name">For messages.</param>
 /// <param name="surface">
 /// Body of <c>void surface(inout Surface s)</c>. <c>s</c> has color (linear), alpha, glow, normal, smoothness, metal and haze (the share of it that lies before the surface).
-/// It may read <c>at</c> (world place), <c>uv</c>, <c>paint</c> (vertex colour), <c>eye.xyz</c>, <c>seconds</c>, <c>own</c>,
+/// It may read <c>at</c> (world place), <c>uv</c>, <c>paint</c> (vertex colour), <c>eye.xyz</c>, <c>seconds</c> (they begin anew each hour),
+/// <c>front.w</c> (0.003 a second, as clouds drift: what is large and slow goes by it, or it would be seen to leap each hour), <c>own</c>,
 /// <c>detail</c> (second texture) and each of the values by name.
 /// </param>
 /// <param name="values">Names of its numbers, each a vec4, with what they are until a material or the scene says otherwise.</param>

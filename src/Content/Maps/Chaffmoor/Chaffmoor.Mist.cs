@@ -5,8 +5,8 @@ public sealed partial class Chaffmoor
 {
     /// <summary>Sheets of mist that drift and tear; they thicken while haze lies over the land.</summary>
     private static readonly SurfaceEffect Drifting = new("drifting mist", """
-        vec2 place = at.xz * 0.11 + seconds * vec2(0.035, 0.013);
-        float cloud = noise(place) * 0.6 + noise(place * 2.7 + seconds * 0.02) * 0.4;
+        vec2 place = at.xz * 0.11 + front.w * vec2(11.7, 4.3);
+        float cloud = noise(place) * 0.6 + noise(place * 2.7 + front.w * 6.7) * 0.4;
         float away = length(eye.xyz - at);
         s.alpha *= smoothstep(0.3, 0.75, cloud) * (1.0 + 0.5 * _ChaffmoorHaze.x) * smoothstep(1.5, 9.0, away) * smoothstep(0.0, 0.04, abs(eye.y - at.y) / away);
         // A wave of it that is seen along its slope would end in a line.

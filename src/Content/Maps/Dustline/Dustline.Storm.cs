@@ -5,12 +5,12 @@ public sealed partial class Dustline
 {
     /// <summary>It is as thick as it is far, so the haze before it is taken off again.</summary>
     private static readonly SurfaceEffect Rolling = new("dust storm", """
-        vec2 place = vec2(uv.x * 24.0 - seconds * 0.012, uv.y * 5.0 - seconds * 0.03), lit = vec2(-0.17, 0.26);
+        vec2 place = vec2(uv.x * 24.0 - front.w * 4.0, uv.y * 5.0 - front.w * 10.0), lit = vec2(-0.17, 0.26);
         // Puffs with creases between them, lit from above and one side.
         float fine = noise(place * 5.7 + 3.0), here = noise(place) * 0.55 + abs(noise(place * 2.3 + 7.0) * 2.0 - 1.0) * 0.28;
         float there = noise(place + lit) * 0.55 + abs(noise((place + lit * 0.5) * 2.3 + 7.0) * 2.0 - 1.0) * 0.28;
         // Towers of different heights; puffs only fray their edges.
-        float tower = noise(vec2(uv.x * 6.0 + 2.0, 4.0)) * 0.34 + noise(vec2(uv.x * 19.0 - seconds * 0.01, 9.0)) * 0.13 + noise(vec2(uv.x * 52.0 - seconds * 0.012, 2.0)) * 0.05;
+        float tower = noise(vec2(uv.x * 6.0 + 2.0, 4.0)) * 0.34 + noise(vec2(uv.x * 19.0 - front.w * 3.3, 9.0)) * 0.13 + noise(vec2(uv.x * 52.0 - front.w * 4.0, 2.0)) * 0.05;
         float crest = 0.46 + tower - uv.y + (here + fine * 0.5 - 0.6) * 0.14;
         vec3 dust = mix(vec3(0.2, 0.095, 0.035), vec3(0.74, 0.5, 0.28), clamp(uv.y * 0.66 + here * 0.26 + fine * 0.1 + (here - there) * 0.8 - 0.08, 0.0, 1.0));
         vec4 haze = fogAt(at);

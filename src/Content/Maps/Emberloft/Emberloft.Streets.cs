@@ -5,7 +5,7 @@ public sealed partial class Emberloft
 {
     /// <summary>Fire that runs along the ground, seen from eighteen metres above.</summary>
     private static readonly SurfaceEffect Blaze = new("blaze", """
-        float run = noise(at.xz * 0.16 + seconds * vec2(0.02, 0.05)), tongues = noise(at.xz * 0.7 + seconds * vec2(0.5, 0.9)) * 0.6 + noise(at.xz * 2.1 - seconds * vec2(0.7, 1.3)) * 0.4;
+        float run = noise(at.xz * 0.16 + front.w * vec2(6.7, 16.7)), tongues = noise(at.xz * 0.7 + seconds * vec2(0.5, 0.9)) * 0.6 + noise(at.xz * 2.1 - seconds * vec2(0.7, 1.3)) * 0.4;
         float heat = smoothstep(0.5, 0.8, run + 0.22 * tongues);
         s.glow = mix(vec3(0.55, 0.09, 0.015), vec3(3.2, 1.25, 0.32), tongues * heat) * heat * (1.0 + _EmberloftHaze.x);
         """, ("_EmberloftHaze", default));
