@@ -290,6 +290,11 @@ public sealed class PreferencesTests : EngineTest
             // Whoever relies on it, as a restore before it begins the game anew, must know that the next start finds none of this.
             Preferences.Set("rank", 41);
             Assert.Equal((true, false), (Preferences.Flush(), Preferences.Flush(toDisk: true)));
+            // Nor does it stay behind, with his logins in it.
+            var copy = DataFolder.Path;
+            Preferences.Close();
+            DataFolder.Release();
+            Assert.False(Directory.Exists(copy));
         }
         finally
         {

@@ -64,9 +64,16 @@ public sealed class SessionTests : GameTest
         Assert.Equal((true, "JOINING 300.1.1.1"), (session.Busy, session.Status));
         LookUp();
         Assert.Equal((SessionKind.None, JoinRecovery.OtherLine), (session.Kind, session.Status));
+        List<string> lines = [];
+        Log.Written += Note;
         session.JoinLan("localhost", NetSession.DefaultPort);
         LookUp();
+        Log.Written -= Note;
         Assert.Equal(SessionKind.LanClient, session.Kind);
+        // Whoever sends his log along doesn't tell where his friend's machine is.
+        Assert.DoesNotContain(lines, static line => line.Contains("localhost", StringComparison.Ordinal));
+
+        void Note(LogLevel level, string line) => lines.Add(line);
 
         void LookUp()
         {

@@ -22,6 +22,10 @@ public static class DataFolder
 
     private static string? _temporary;
     private static string? _claimed;
+
+    /// <summary>Temporary, in place of a folder that can't be written.</summary>
+    private static string? _standIn;
+
     private static string _first = "";
     private static FileStream? _lock;
 
@@ -82,7 +86,7 @@ public static class DataFolder
                 Log.Error($"[DataFolder] \"{candidate}\" can't be written: {fault.Message}");
                 try
                 {
-                    _claimed = Directory.CreateTempSubdirectory("quellor-").FullName;
+                    _claimed = _standIn = Directory.CreateTempSubdirectory("quellor-").FullName;
                     CopyWhatCanBeRead(folder, _claimed);
                 }
                 catch (Exception full) when (full is IOException or UnauthorizedAccessException)
@@ -105,7 +109,7 @@ public static class DataFolder
 
                 Trouble = NotKept;
                 Log.Error("[DataFolder] Another program holds files that were deleted.");
-                return _claimed = Directory.CreateTempSubdirectory("quellor-").FullName;
+                return _claimed = _standIn = Directory.CreateTempSubdirectory("quellor-").FullName;
             }
 
             if (number > 1)
@@ -220,19 +224,19 @@ public static class DataFolder
             if (System.IO.Path.GetFileName(entry) is not (LockName or ErasedName)) all &= TryDelete(entry);
 
         return all && (keepMark || TryDelete(System.IO.Path.Combine(folder, ErasedName)));
+    }
 
-        static bool TryDelete(string entry)
+    private static bool TryDelete(string entry)
+    {
+        try
         {
-            try
-            {
-                if (Directory.Exists(entry)) Directory.Delete(entry, recursive: true);
-                else File.Delete(entry);
-                return true;
-            }
-            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
-            {
-                return false;
-            }
+            if (Directory.Exists(entry)) Directory.Delete(entry, recursive: true);
+            else File.Delete(entry);
+            return true;
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            return false;
         }
     }
 
@@ -241,6 +245,9 @@ public static class DataFolder
     {
         // The player may put a copy of his progress back before the next start, and a mark that is still there would take it, too.
         if (_lock is not null && File.Exists(At(ErasedName))) Clear(Path);
+        // His progress and logins were copied there, and no later start looks for them.
+        if (_standIn is not null) TryDelete(_standIn);
+        _standIn = null;
         _lock?.Dispose();
         _lock = null;
         _claimed = null;

@@ -15,7 +15,10 @@ public sealed partial class NetSession
     private const string Connecting = "CONNECTING", Rejoining = "REJOINING", Reconnecting = "RECONNECTING";
 
     private Room? _room;
+
+    /// <summary>Or the name of the host's machine: what no log may hold.</summary>
     private string _roomCode = "";
+
     private bool _lockedAtGameOver;
 
     /// <summary>This join leads back into a match.</summary>

@@ -47,6 +47,7 @@ public sealed partial class NetSession
         if (!LanAllowed()) return false;
         // Partners in this process have names of their own.
         if (IPAddress.TryParse(address, out _) || Net.IsRunning || EnsureNetworkManager().Transport is LocalTransport) return Join(new LanLink(address, port), SessionKind.LanClient);
+        _roomCode = address;
         if (Begin($"JOINING {address}") is not { } gen) return false;
         JoinNamed(address, port, gen);
         return true;
