@@ -94,6 +94,23 @@ public sealed class FeedbackTests : GameTest
         }
     }
 
+    /// <summary>The menu may go away by itself, as when the game begins anew with what was done on another machine.</summary>
+    [Fact]
+    public void What_a_version_has_brought_is_shown_until_it_was_closed()
+    {
+        Preferences.Set("upd.seenCode", 1);
+        Loop.Start("MainMenu");
+        Loop.StepFor(4f);
+        Assert.IsType<UpdatePopup>(MenuScreen.Top);
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(3f);
+        Assert.IsType<UpdatePopup>(MenuScreen.Top);
+        Press("key/escape");
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(3f);
+        Assert.IsType<MainMenu>(MenuScreen.Top);
+    }
+
     [Theory]
     [InlineData("1.0.0", 10_000)]
     [InlineData("v0.1.11", 111)]

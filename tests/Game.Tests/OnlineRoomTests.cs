@@ -109,6 +109,21 @@ public sealed class OnlineRoomTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Two in one house have the same old game. Without any service they would find each other.</summary>
+    [Fact]
+    public void Whoever_plays_too_old_a_game_for_his_service_reads_it_and_hosts_on_his_own_network()
+    {
+        Host();
+        NetSession.I!.EndLobby();
+        Until(static () => NetworkManager.Current is not { ShuttingDown: true });
+        _hostsLine!.Fault = OnlineError.TooOld;
+        MenuScreen.Open<HostPage>();
+        Until(static () => ConfirmDialog.IsOpen);
+        Assert.Contains(Scenes.FindAll<LocText>(), static text => text.Text == JoinRecovery.TooOldLine);
+        Assert.Equal(SessionKind.LanHost, NetSession.I.Kind);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Each account has its own time. Whoever is put out too early still finds the way, as he has read it.</summary>
     [Fact]
     public void Several_who_never_come_keep_the_place_little_longer_than_one()

@@ -60,11 +60,9 @@ public sealed class UpdateHub : Component
             _told = true;
             UpdatePopup.Show(UpdatePopup.Mode.Must, UpdateRules.Label(News.latest), News.Notes);
         }, must: true);
+        // Just after its start, the game may begin anew with what was done on another machine. Whoever hasn't read the card by then finds it again.
         HubPopups.Add(2, static () => NewsDue() == UpdateRules.WhatsNew.Show, static () =>
-        {
-            NoteSeen();
-            UpdatePopup.Show(UpdatePopup.Mode.WhatsNew, UpdateRules.Label(Device.AppVersion), UpdateRules.CurrentNotes);
-        }, must: true);
+            UpdatePopup.Show(UpdatePopup.Mode.WhatsNew, UpdateRules.Label(Device.AppVersion), UpdateRules.CurrentNotes, NoteSeen), must: true);
         HubPopups.Add(60, OfferDue, static () =>
         {
             Preferences.Set(KeyShownKey, News.Key);
