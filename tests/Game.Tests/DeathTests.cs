@@ -34,6 +34,16 @@ public sealed class DeathTests : GameTest
         Assert.Equal((title, tip), DeathTips.For(Killer));
     }
 
+    /// <summary>He had lost the line on the ground.</summary>
+    [Fact]
+    public void Who_comes_back_down_and_bleeds_out_isnt_told_of_enemy_fire()
+    {
+        TrickYard.Enter();
+        Player.health!.LieDown();
+        Player.health.Kill(default);
+        Assert.Equal("OVERRUN", DeathTips.For(Killer).Title);
+    }
+
     [Fact]
     public void A_guest_is_told_of_the_mine_that_brought_him_down_though_its_sapper_is_dead()
     {

@@ -7,7 +7,10 @@ public sealed class KillerTracker : Component
     private const float HitReach = 2.5f, BlastReach = 1.6f, AirReach = 7f, PackReach = 2.5f;
 
     private Health? _health;
+
+    /// <summary>As it was when it struck: a guest hears only later what it did, and a mine is gone by then. Nothing for whoever comes back down.</summary>
     private KillerRecord _last;
+
     private KillerRecord _downedBy;
     private KillerRecord _diedBy;
     private long _downFrame = -1;
@@ -99,17 +102,14 @@ public sealed class KillerTracker : Component
     private void OnDowned(DamageInfo hit)
     {
         _downFrame = Clock.Frame;
-        _downedBy = Latest(hit) with { downed = true };
+        _downedBy = _last with { downed = true };
     }
 
     private void OnDied(DamageInfo hit)
     {
         _deathFrame = Clock.Frame;
-        if (!_downedBy.Valid) _diedBy = Latest(hit);
+        if (!_downedBy.Valid) _diedBy = _last;
     }
-
-    /// <summary>As it was when it struck: a guest hears only later what it did, and the mine is gone by then.</summary>
-    private KillerRecord Latest(DamageInfo hit) => _last.Valid ? _last : Classify(hit);
 
     private void OnRevived() => _downedBy = _diedBy = default;
 
