@@ -377,6 +377,19 @@ public sealed class LobbyTests : GameTest
         Assert.Null(MapPackLobby.Waits("redline"));
     }
 
+    [Fact]
+    public void The_host_hears_at_once_that_his_partner_has_the_map_that_he_has_just_picked()
+    {
+        Profile.AddXP(Profile.XpForRank(90));
+        using var partner = Coop.Lobby(static () => FetchFrom(new LocalMapPacks()));
+        foreach (var map in (string[])["kilnscar", "redline", "dustline"])
+        {
+            MatchConfig.mapId = map;
+            Partner.Play(0.2f);
+            Assert.False(MapPackLobby.HostMustWait(map));
+        }
+    }
+
     /// <summary>A phone away from home fetches nothing large of its own accord.</summary>
     [Fact]
     public void A_guest_is_asked_whether_the_hosts_map_may_come_without_wifi()

@@ -1059,17 +1059,20 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>The first one has gone by mistake, and the host has opened another room at once.</summary>
-    [Fact]
-    public void Who_declines_hears_of_the_next_invitation()
+    /// <summary>The first one has gone by mistake, and the host opens another room soon. He may have gone back before there was a first one.</summary>
+    [Theory]
+    [InlineData(3f, 6f)]
+    [InlineData(0.1f, 15f)]
+    public void Who_declines_hears_of_the_next_invitation(float stays, float later)
     {
         var guest = Meet();
         Befriend(guest);
         FindCoop.I!.InviteFriend(SocialFriends.I.Friends.Single());
+        Play(stays);
+        MenuScreen.Find<HostPage>()!.Close();
         Play(3f);
         guest.Do(static () => Press("DECLINE"));
-        MenuScreen.Find<HostPage>()!.Close();
-        Play(9f);
+        Play(later);
         FindCoop.I.InviteFriend(SocialFriends.I.Friends.Single());
         Play(8f);
         guest.Do(static () => Press("ACCEPT"));

@@ -101,12 +101,12 @@ public static class SocialFriendsRules
         : sinceLast is >= 0 and < InviteGap ? "WAIT A MOMENT"
         : "";
 
-    /// <summary>Whether the player hears of an invitation from a friend. The code that was promised may follow at once.</summary>
+    /// <summary>Whether the player hears of an invitation from a friend. The code that was promised may follow at once, and each room that opens is another invitation.</summary>
     /// <param name="age">Seconds by true time; 0 where nobody knows it.</param>
     /// <param name="sinceLast">Seconds since his last one; below 0 for never.</param>
     public static bool TakesInvite(string code, double age, string lastCode, double sinceLast) =>
         code.Length > 0 && Math.Abs(age) <= InviteLife
-        && (sinceLast < 0 || lastCode == PendingCode && code != PendingCode || (sinceLast >= InvitePerSender && (sinceLast >= InviteLife || code != lastCode)));
+        && (sinceLast < 0 || lastCode == PendingCode && code != PendingCode || (sinceLast >= InvitePerSender && (sinceLast >= InviteLife || code != lastCode || code == PendingCode)));
 
     public static string Write<T>(T record) => JsonSerializer.Serialize(record, Json);
 

@@ -47,7 +47,8 @@ public static class MapPackLobby
     /// <summary>Guest, each frame in a lobby.</summary>
     internal static void Tick(string hostMap)
     {
-        if (Clock.RealTime < _tellAt || hostMap.Length == 0 || !Net.IsClientOnly) return;
+        // Who has just picked another map may start right away.
+        if (hostMap == _wanted && Clock.RealTime < _tellAt || hostMap.Length == 0 || !Net.IsClientOnly) return;
         _tellAt = Clock.RealTime + TellEvery;
         if (_wanted != hostMap)
         {
