@@ -199,7 +199,10 @@ public sealed class RejoinTests : GameTest
         WaveDirector.I!.StartWave(12);
         WaveDirector.I.Enabled = false;
         Partner.Play(1f);
-        CompanionAI.For(GameSession.I!.players[1])!.ServerSetUpgradeTier(2);
+        var brant = CompanionAI.For(GameSession.I!.players[1])!;
+        brant.ServerSetUpgradeTier(2);
+        // His armour is soon shot off in every wave.
+        brant.Health.LoseArmor();
         if (dead) GameSession.I.players[1].health!.Kill(default);
         Partner.Play(0.5f);
         partner.Cut();
@@ -216,7 +219,8 @@ public sealed class RejoinTests : GameTest
             Partner.Play(0.5f);
         }
 
-        Assert.Equal(2, CompanionAI.For(GameSession.I.players[1])?.UpgradeTier);
+        brant = CompanionAI.For(GameSession.I.players[1])!;
+        Assert.Equal((2, CompanionDefs.Grenadier.armor), (brant.UpgradeTier, brant.Health.Armor));
         Assert.Empty(Errors);
     }
 

@@ -183,8 +183,8 @@ public sealed partial class RunSaveRuntime
             }
 
             squad.Remove(companion);
-            // Whoever has been chosen in his place since still wears his own.
-            companion.RunSaveRestore(tier, (int)companion.kind == kind ? armor : Math.Max(armor, companion.Health.Armor));
+            // Everybody wears his own, also where it was shot off in a wave that is over, and who has been chosen in another's place since.
+            companion.RunSaveRestore(tier, Math.Max(armor, companion.Health.Armor));
         }
 
         bool IsNew(CompanionAI one) => !saved.squad.Exists(other => other.kind == (int)one.kind);

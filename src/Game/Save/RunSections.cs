@@ -49,7 +49,7 @@ public sealed class SquadGunsRunSaveSection : IRunSaveSection
     public string? CaptureRunState()
     {
         if (PlayerCombat.Local.Live() is not { } player || GameSession.I.Live() is not { } session) return null;
-        var squad = CompanionAI.SquadOf(player).Select(static one => $"{one.kind}:{one.Primary?.data.Name}");
+        var squad = CompanionAI.SquadOf(player).Where(static one => !one.IsLeftBehind).Select(static one => $"{one.kind}:{one.Primary?.data.Name}");
         // With a partner most of them are at home.
         return string.Join(';', squad.Concat(session.GunsAtHome.Select(static one => $"{one.Key}:{one.Value.Name}")));
     }
