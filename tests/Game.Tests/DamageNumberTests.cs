@@ -43,6 +43,24 @@ public sealed class DamageNumberTests : GameTest
         Assert.Equal("12", partner.Get(static () => string.Join(' ', Shown().Select(text => text.Text))));
     }
 
+    /// <summary>He has a health of his own, but is only a part of what the net knows.</summary>
+    [Fact]
+    public void A_guest_sees_what_his_hits_do_to_a_man_in_a_helicopters_door()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        partner.Do(static () => DamageNumbers.SetOn(true));
+        var guest = GameSession.I!.players[1];
+        var ahead = guest.Transform.Position + guest.Transform.Forward * 8f;
+        var craft = EnemyPool.Spawn(EnemyRole.Kite, ahead + Vector3.UnitY * 9f, variant: EnemyVariant.Militia);
+        Partner.Play(0.3f);
+        craft.Object.Get<KiteGunship>()!.Gunners[0].Object.Get<Health>()!.ApplyDamage(
+            new DamageInfo { amount = 12f, point = ahead + Vector3.UnitY, attacker = guest.Object, attackerTeam = Team.Players, weapon = PlayerCombat.Local!.Current!.data });
+        Partner.Play(0.2f);
+        Assert.Equal("12", partner.Get(static () => string.Join(' ', Shown().Select(text => text.Text))));
+    }
+
     /// <summary>Else bullets would seem as good against it as rockets, of which the number is true.</summary>
     [Fact]
     public void A_number_counts_only_what_a_gunships_hull_lets_through()

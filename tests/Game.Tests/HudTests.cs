@@ -66,6 +66,21 @@ public sealed class HudTests : GameTest
         Assert.False(mark.ActiveSelf);
     }
 
+    /// <summary>The host's word on a hit takes 0.3 s to a distant guest, whose own game has mostly known what it would say.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_late_word_on_armour_shows_only_when_it_is_news(bool known)
+    {
+        Begin();
+        _player.RaiseShotLanded(new ShotReport { hits = 1, reduced = known }, confirmed: false);
+        var mark = Element("Hit").Object;
+        Loop.StepFor(0.3f);
+        Assert.False(mark.ActiveSelf);
+        PlayerHud.Local!.ConfirmReduced();
+        Assert.Equal(!known, mark.ActiveSelf);
+    }
+
     /// <summary>While one buys, messages are gone and money stays; what comes meanwhile is gone too.</summary>
     [Fact]
     public void A_shop_silences_messages_but_not_the_numbers()

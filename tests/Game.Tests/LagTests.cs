@@ -177,6 +177,26 @@ public sealed class LagTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>What strikes beside the middle of a body counts as a hit on an arm, and he lowers his gun.</summary>
+    [Fact]
+    public void A_guest_who_shoots_a_sidestepping_soldier_in_the_chest_strikes_no_arm()
+    {
+        TrickYard.Enter();
+        var player = PlayerCombat.Local!;
+        var soldier = TrickYard.Meet(EnemyRole.Standard, 12f);
+        var (now, eye, chest) = (Clock.RealTime, player.rig!.AimOrigin, soldier.Transform.FindDeep("ChestHit")!.Position);
+        var past = soldier.Past = new PlaceHistory();
+        past.Add(now - 1, soldier.Transform.Position);
+        soldier.Transform.Position += soldier.Transform.Right;
+        past.Add(now, soldier.Transform.Position);
+        var struck = Vector3.Zero;
+        soldier.Health!.Damaged.ListenAlways(hit => struck = soldier.Transform.InverseTransformPoint(hit.point));
+        using (LagRewind.To(now - 1))
+            Assert.Equal(1, Ballistics.FireShot(new Gunshot(player.Current!.data, ShotAim.Along(eye, (chest - eye).Direction()), ShotMake.Plain, player.Object, Team.Players, 1)).hits);
+        Assert.Equal(EnemyAI.HitZone.Body, EnemyAI.ClassifyHit(struck, headshot: false));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Whoever looks back finds things where they were, on slow machines as on fast ones.</summary>
     [Theory]
     [InlineData(25)]

@@ -23,6 +23,9 @@ public static class LagRewind
     /// <summary>A client's shot is being resolved.</summary>
     public static bool Active => _seen is not null;
 
+    /// <summary>How far whoever the last trace has met had gone since the client saw him; zero for one who was met where he is.</summary>
+    public static Vector3 Moved { get; private set; }
+
     /// <summary>Until the scope ends, shots are those of a client.</summary>
     /// <param name="seen">The moment of the host's clock that it saw: see <see cref="NetworkManager.SeenTime"/>. Nobody sees further back than over a bad line.</param>
     public static Scope To(double seen)
@@ -36,6 +39,7 @@ public static class LagRewind
     public static bool TryRewoundHit(Vector3 origin, Vector3 direction, float range, Team team, float nearest, out RayHit hit)
     {
         hit = default;
+        Moved = default;
         var (found, reach) = (false, Math.Min(range, nearest));
         foreach (var enemy in EnemyAI.Alive)
         {
@@ -44,7 +48,7 @@ public static class LagRewind
             for (var i = 0; i < count; i++)
             {
                 if (!IsOn(enemy, Crossed[i].Collider)) continue;
-                (found, hit, reach) = (true, Crossed[i] with { Point = Crossed[i].Point - way }, Crossed[i].Distance);
+                (found, hit, reach, Moved) = (true, Crossed[i] with { Point = Crossed[i].Point - way }, Crossed[i].Distance, way);
                 break;
             }
         }
@@ -82,7 +86,7 @@ public static class LagRewind
         foreach (var enemy in EnemyAI.Alive)
         {
             if (Gone(enemy, origin, direction, reach, team) is not { } way || enemy.Body.Live()?.PoseSlackHit(origin + way, direction, reach, out var almost) != true) continue;
-            (found, hit, reach) = (true, almost with { Point = almost.Point - way }, almost.Distance);
+            (found, hit, reach, Moved) = (true, almost with { Point = almost.Point - way }, almost.Distance, way);
         }
 
         return found;
@@ -148,13 +152,13 @@ public static class LagRewind
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()
     {
-        _seen = null;
+        (_seen, Moved) = (null, default);
         Fallen.Clear();
         EnemyAI.AnyKilled.ListenAlways(RememberFallen);
     }
 
     public readonly struct Scope : IDisposable
     {
-        public void Dispose() => _seen = null;
+        public void Dispose() => (_seen, Moved) = (null, default);
     }
 }

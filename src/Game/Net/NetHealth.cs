@@ -118,7 +118,7 @@ public sealed class NetHealth : NetworkComponent
     }
 
     /// <summary>What partners are told of a hit.</summary>
-    private readonly record struct HitWord(HitPoints Amount, HitPoints Worth, Vector3 Origin, Vector3 Point, Vector3 Direction, bool Headshot, DamageKind Kind, NetworkObject? Attacker, int Weapon)
+    internal readonly record struct HitWord(HitPoints Amount, HitPoints Worth, Vector3 Origin, Vector3 Point, Vector3 Direction, bool Headshot, DamageKind Kind, NetworkObject? Attacker, int Weapon)
         : INetworkRecord<HitWord>
     {
         /// <summary>Only what somebody does to himself is on nobody's side: that comes from where it went off.</summary>

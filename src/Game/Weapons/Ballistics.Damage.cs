@@ -26,7 +26,7 @@ public static partial class Ballistics
             return;
         }
 
-        Pending.Add(new PendingHit(target, damage, head, unplated, hit.Point, direction));
+        Pending.Add(new PendingHit(target, damage, head, unplated, hit.Point + LagRewind.Moved, direction));
     }
 
     /// <summary>What ordinary rounds do at this distance.</summary>
@@ -120,7 +120,7 @@ public static partial class Ballistics
         else if (shot.Team == Team.Enemies) PlayerSuppression.EnemyShot(shot.Aim.From, Ends.AsSpan(0, pellets), shot.Gun);
     }
 
-    /// <summary>All that one shot does to one target. Point and direction are those of the first pellet.</summary>
+    /// <summary>All that one shot does to one target. Point and direction are those of the first pellet; the point is on the body as it stands now.</summary>
     /// <param name="Unplated">At least one pellet struck beside the armour plates.</param>
     private readonly record struct PendingHit(Health Health, float Damage, bool Head, bool Unplated, Vector3 Point, Vector3 Direction);
 }

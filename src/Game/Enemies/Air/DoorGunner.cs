@@ -48,6 +48,7 @@ public sealed class DoorGunner : Component
     {
         if (!_health.Exists()) return;
         _health.ResetFull(Math.Max(health, 1f));
+        _health.Damaged.Listen(this, hit => _flight.Live()?.SeatHit(_seat, falls: _health is { Current: <= 0f }, hit));
         _health.Died.Listen(this, hit =>
         {
             _flight.Live()?.SeatFalls(_seat);
@@ -82,6 +83,15 @@ public sealed class DoorGunner : Component
         if (!IsAlive) return;
         Fx.WorldMuzzleFlash(Muzzle, Transform.Forward, null, false);
         AudioPlayer.Cue3D("Guns/dmr__far", Sfx.HeavyShot, Muzzle, 1f, 0.8f, 160f);
+    }
+
+    /// <summary>A guest hears of a hit that the host has counted.</summary>
+    internal void ShowHit(DamageInfo hit, bool falls)
+    {
+        if (!_health.Exists()) return;
+        hit.attackerTeam = Team.Players;
+        if (falls) _health.MirrorFall(hit);
+        _health.MirrorDamage(hit);
     }
 
     /// <summary>The chopper goes down with him.</summary>

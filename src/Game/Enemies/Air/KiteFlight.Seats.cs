@@ -11,6 +11,8 @@ public sealed partial class KiteFlight
 
     private static readonly RemoteCall<KiteFlight, int> Fires = new(SendTo.Everyone, static (flight, seat) => flight.Gunner(seat)?.ShowShot());
 
+    private static readonly RemoteCall<KiteFlight, (int seat, bool falls, NetHealth.HitWord hit)> Hits = new(SendTo.Clients, static (flight, told) => flight.Gunner(told.seat)?.ShowHit(told.hit.Info(), told.falls));
+
     /// <summary>A bit for each man who has fallen.</summary>
     private readonly Replicated<byte> _fallen = new();
 
@@ -28,6 +30,12 @@ public sealed partial class KiteFlight
     internal void SeatFires(int seat)
     {
         if (IsSpawned) Fires.Send(this, seat);
+    }
+
+    /// <summary>Host: partners hear of each hit on him, as of those on every enemy.</summary>
+    internal void SeatHit(int seat, bool falls, DamageInfo hit)
+    {
+        if (IsSpawned && Net.HasRemotePeers) Hits.Send(this, (seat, falls, NetHealth.HitWord.Of(hit)));
     }
 
     private DoorGunner? Gunner(int seat) => (Enemy.Body.Live() as KiteGunship)?.Gunners is { } men && (uint)seat < (uint)men.Length ? men[seat] : null;

@@ -31,6 +31,9 @@ public sealed partial class PlayerHud
     private float _lastClink = -9f;
     private int _palette = -1;
 
+    /// <summary>The mark of the last hit has said already that armour took it.</summary>
+    private bool _saidReduced;
+
     /// <summary>A dot in the middle of the crosshair, for those who want it.</summary>
     public static bool CrosshairDot => Options.CrosshairDot;
 
@@ -109,6 +112,7 @@ public sealed partial class PlayerHud
     {
         var kill = report.kills > 0;
         var glancing = report.reduced && !kill && !report.headshot;
+        if (!report.told) _saidReduced = glancing;
         if (kill)
         {
             _juice.OnKillConfirmed(report.headshot);
@@ -136,10 +140,10 @@ public sealed partial class PlayerHud
         _hitRing.Object.SetActive(kill && report.headshot);
     }
 
-    /// <summary>The host says that armour took the hit.</summary>
+    /// <summary>The host says that armour took the hit. Over a slow line the mark that said so is gone by then, and another would look like a second hit.</summary>
     public void ConfirmReduced()
     {
-        if (!_hitRing.Exists() || Clock.Time - _lastClink < ClinkPause || (_hitTimer > 0f && _hitColor != UiKit.Ink)) return;
+        if (_saidReduced || !_hitRing.Exists() || Clock.Time - _lastClink < ClinkPause || (_hitTimer > 0f && _hitColor != UiKit.Ink)) return;
         (_hitColor, _hitHot, _hitTimer) = (Steel, 0f, Math.Max(_hitTimer, 0.14f));
         _hitRing.Object.SetActive(false);
         _hitRoot.Object.SetActive(true);
