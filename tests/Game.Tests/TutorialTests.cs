@@ -195,6 +195,22 @@ public sealed class TutorialTests : GameTest
     }
 
     [Fact]
+    public void No_break_waits_for_a_second_purchase_of_who_has_bought_a_gun_right_after_the_last_shot()
+    {
+        TutorialState.State = TutState.Pending;
+        Enter();
+        var director = WaveDirector.I!;
+        director.StartWave(1);
+        director.CompleteWave();
+        Player.wallet!.SetMoney(5_000);
+        Loop.StepFor(0.5f);
+        Assert.Equal(PlayerCombat.PurchaseResult.Sent, Player.TryPurchase(Interactable.All.OfType<WeaponRack>().First(static rack => !rack.menuOnly && rack.CanInteract(Player))));
+        Assert.True(TrickYard.Until(() => director.Phase == WavePhase.Intermission, 8f));
+        Loop.StepFor(0.5f);
+        Assert.Equal((true, false), (TutorialCoach.CoreRunning, director.BreakHeld));
+    }
+
+    [Fact]
     public void The_word_beside_the_way_to_the_shelf_lies_under_no_button_and_not_on_the_crosshair()
     {
         Device.Profile = DeviceProfile.SimulatedPhone;

@@ -149,10 +149,10 @@ public sealed partial class TutorialCoach
         _shops = shops;
     }
 
-    /// <summary>Guns are also sold on benches, and the mark leads to whatever is nearest.</summary>
+    /// <summary>Guns are also sold on benches, and the mark leads to whatever is nearest. Who stands there as the last enemy falls needn't wait for the break.</summary>
     private void OnBought(PlayerCombat player, Interactable station)
     {
-        if (!_core || player != _player || _seen is not { Phase: WavePhase.Intermission, Wave: TutorialRules.LastWave }) return;
+        if (!_core || player != _player || _seen is not ({ Phase: WavePhase.Intermission, Wave: TutorialRules.LastWave } or { Phase: WavePhase.WaveComplete, Wave: TutorialRules.LastWave - 1 })) return;
         Done(TutStep.C6Armory);
         Done(TutStep.C7Buy);
     }
