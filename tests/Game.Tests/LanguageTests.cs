@@ -141,6 +141,7 @@ public sealed partial class LanguageTests : GameTest
     [InlineData("First extraction on this map  ·  ALL MAPS CLEARED. A new badge (Silver) waits in the main menu.", "Primera extracción en este mapa  ·  TODOS LOS MAPAS SUPERADOS. Te espera una insignia nueva (Plata) en el menú.")]
     [InlineData("CARE PACKAGE: C4 x3 full - your guns refilled instead", "PAQUETE DE AYUDA: C4 x3: completo; munición recargada")]
     [InlineData("Open care package: ammo refill  (CLAYMORES x3 full)", "Abrir paquete de ayuda: munición  (CLAYMORES x3: completo)")]
+    [InlineData("Open care package: ammo refill  (Claymore unlocks at rank 2)", "Abrir paquete de ayuda: munición  (Claymore se desbloquea en el rango 2)")]
     [InlineData("Open care package: Munitions (+2 frags, +2 claymores)  (C4 x3 full)", "Abrir paquete de ayuda: Munición (+2 granadas, +2 claymores)  (C4 x3: completo)")]
     [InlineData("ADA GOT: Munitions (+2 frags, +2 claymores)", "ADA CONSIGUE: Munición (+2 granadas, +2 claymores)")]
     [InlineData("SHOTGUN TWINS DOWN", "BAJA: GEMELOS DE LA ESCOPETA")]

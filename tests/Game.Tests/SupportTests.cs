@@ -99,6 +99,14 @@ public sealed class SupportTests : GameTest
     }
 
     [Fact]
+    public void Whoever_cant_have_the_charges_of_a_crate_yet_isnt_told_that_he_has_enough()
+    {
+        PortStreet.Enter();
+        var crate = CarePackage.Create(1, new CareDropSpot.Spot(Player.Transform.Position + Ahead * 3f, Ahead), CareContent.C4, 0, Gear, CarePackage.LandsAfter);
+        Assert.Equal("Open care package: 3 Flashbangs  (C4 unlocks at rank 3)", crate.Prompt(Player));
+    }
+
+    [Fact]
     public void An_ammo_box_fills_the_guns_of_companions_too()
     {
         PortStreet.Enter();

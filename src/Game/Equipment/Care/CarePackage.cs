@@ -116,8 +116,8 @@ public sealed partial class CarePackage : Interactable
         if (Blocked(user) is { } why) return $"Care package: {name}  - {why}";
         var gets = EffectiveFor(user);
         if (gets == Content) return $"Open care package: {name}";
-        var full = Content == CareContent.Rockets && Gear(user) is { HasShield: true } ? "riot shield carried" : $"{CareDropRules.ShortName(Content, Cash)} full";
-        return $"Open care package: {(gets == CareContent.SquadAmmo ? "ammo refill" : CareDropRules.ContentName(gets, Cash))}  ({full})";
+        var reason = Content == CareContent.Rockets && Gear(user) is { HasShield: true } ? "riot shield carried" : LockedText ?? $"{CareDropRules.ShortName(Content, Cash)} full";
+        return $"Open care package: {(gets == CareContent.SquadAmmo ? "ammo refill" : CareDropRules.ContentName(gets, Cash))}  ({reason})";
     }
 
     public override bool CanInteract(PlayerCombat? user) => Landed && !Opened && Blocked(user) is null;
@@ -168,6 +168,14 @@ public sealed partial class CarePackage : Interactable
         CareContent.SecondWind when gear.HasSelfRevive => "you already carry Second Wind",
         CareContent.Armor when EquipmentStation.IsArmorFull(user) => "Armor full",
         CareContent.AirStrike or CareContent.GuidedMissile when !gear.HasRoomForSupport => "use your air support first",
+        _ => null,
+    };
+
+    /// <summary>From which rank on this player can have what is in it; null when he can already.</summary>
+    private string? LockedText => Content switch
+    {
+        CareContent.C4 => EquipmentStation.LockedText(EquipmentKind.C4),
+        CareContent.Claymores => EquipmentStation.LockedText(EquipmentKind.Claymores),
         _ => null,
     };
 
