@@ -337,19 +337,22 @@ public sealed class CanvasEventTests : EngineTest
         Assert.Equal("1 right", UiEvents.Selected?.Name);
     }
 
-    /// <summary>A key that was awaited for something else, or the one on which the player walks as he opens a menu.</summary>
+    /// <summary>A key that was awaited for something else, or the one on which the player walks as he opens a menu, also while fingers could press something in the fight.</summary>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void A_way_that_was_held_before_keys_counted_leads_nowhere_until_it_is_let_go(bool opens)
+    [InlineData("awaited")]
+    [InlineData("walks")]
+    [InlineData("walks, fingers count")]
+    public void A_way_that_was_held_before_keys_counted_leads_nowhere_until_it_is_let_go(string before)
     {
         UiButton top = Button(_page, "Top", new Rect(0f, 400f, 100f, 50f)), low = Button(_page, "Low", new Rect(0f, 300f, 100f, 50f));
-        if (opens) UiEvents.Close(this);
-        else UiEvents.SendNavigation = false;
+        if (before == "walks") UiEvents.Close(this);
+        UiEvents.SendNavigation = before != "awaited";
+        Mouse.Locked = before != "awaited";
         InputDevices.Feed("key/downArrow", 1f);
         Loop.Step(0.01f);
-        if (opens) UiEvents.Open(this);
-        else UiEvents.SendNavigation = true;
+        UiEvents.Open(this);
+        UiEvents.SendNavigation = true;
+        Mouse.Locked = false;
         UiEvents.Select(top.Object);
         Loop.StepFor(1f);
         Assert.True(top.IsSelected);

@@ -21,6 +21,16 @@ public sealed class RewardCardTests : GameTest
         WaveDirector.I.CompleteWave();
     }
 
+    private static void Touch(Vector2 at, Vector2 drag)
+    {
+        var finger = TouchScreen.Land(at);
+        Loop.StepFor(0.05f, 1f / 60f);
+        TouchScreen.Move(finger, at + drag);
+        Loop.StepFor(0.05f, 1f / 60f);
+        TouchScreen.Lift(finger);
+        Loop.StepFor(0.1f, 1f / 60f);
+    }
+
     private static bool Waits(float seconds)
     {
         for (var left = seconds; left > 0f && WaveRewardOffer.Choices.Count == 0; left -= 0.1f) Loop.StepFor(0.1f);
@@ -461,16 +471,20 @@ public sealed class RewardCardTests : GameTest
         Assert.Empty(WaveRewardOffer.Choices);
         Assert.Equal(yaw, PlayerCombat.Local.motor.Yaw);
         Assert.Empty(Errors);
+    }
 
-        static void Touch(Vector2 at, Vector2 drag)
-        {
-            var finger = TouchScreen.Land(at);
-            Loop.StepFor(0.05f, 1f / 60f);
-            TouchScreen.Move(finger, at + drag);
-            Loop.StepFor(0.05f, 1f / 60f);
-            TouchScreen.Lift(finger);
-            Loop.StepFor(0.1f, 1f / 60f);
-        }
+    /// <summary>Many computers tell of their glass only once somebody touches it.</summary>
+    [Fact]
+    public void The_first_touch_of_all_takes_a_reward()
+    {
+        Enter(rank: 20);
+        Clear(5);
+        Assert.True(Waits(15f));
+        var tile = Scenes.FindObject("Choice1")!.Get<UiRect>()!;
+        Device.Profile = Device.Profile with { HasTouch = true };
+        Touch(tile.ToScreen(tile.Size * 0.5f), Vector2.Zero);
+        Assert.Empty(WaveRewardOffer.Choices);
+        Assert.Empty(Errors);
     }
 
     [Theory]

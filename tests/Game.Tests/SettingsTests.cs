@@ -500,6 +500,22 @@ public sealed class SettingsTests : GameTest
         Assert.Equal("NIGHTOWL", GameSettings.Callsign);
     }
 
+    /// <summary>His finger pulls the list on, and hasn't touched the field.</summary>
+    [Fact]
+    public void Who_types_his_name_and_goes_on_by_finger_keeps_it_and_sees_no_keypad()
+    {
+        SettingsMenu.Open(section: "PROFILE");
+        Loop.StepFor(0.5f);
+        var row = Scenes.FindObject("Row_Callsign")!.Get<UiRect>()!;
+        UiEvents.Select(row.Object.GetInChildren<UiInput>()!.Object);
+        Press("key/enter");
+        InputDevices.Type("NIGHT");
+        TouchScreen.Lift(TouchScreen.Land(row.ToScreen(row.Size * new Vector2(0.1f, 0.5f))));
+        Loop.StepFor(0.1f);
+        Assert.IsType<SettingsMenu>(MenuScreen.Top);
+        Assert.Equal("NIGHT", GameSettings.Callsign);
+    }
+
     /// <summary>In the empty field stands an example.</summary>
     [Fact]
     public void The_keypad_for_a_pad_says_what_is_typed()

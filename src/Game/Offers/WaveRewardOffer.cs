@@ -150,8 +150,8 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
         _card = new RewardCard(hud, _choices, _choices.ConvertAll(AheadRank), index => Pick(index));
         (_shownFor, _laterHeldFor, _pulses) = (0f, 0f, TutorialCoach.TakeJit(TutJit.J5Reward));
         PlayerInputReader.ShiftFacePick = Pick;
-        // Fingers find it during the fight; a mouse goes on aiming.
-        if (Device.Profile.HasTouch) UiEvents.Open(this);
+        // Fingers find it during the fight, the first that ever touches the glass included; a mouse goes on aiming.
+        UiEvents.Open(this);
         AudioPlayer.Cue2D("UI/notice__side", Sfx.Beep, 0.35f, 1.2f);
     }
 

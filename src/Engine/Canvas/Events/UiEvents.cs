@@ -17,6 +17,9 @@ public static class UiEvents
     /// <summary>False while keys are captured for something else; pointers still work.</summary>
     public static bool SendNavigation { get; set; } = true;
 
+    /// <summary>In a fight, fingers may press what the display offers, but with keys and pads one walks there, as one looks around with the mouse.</summary>
+    private static bool KeysLead => SendNavigation && !Mouse.Locked;
+
     /// <summary>The step that is being made is another one of a direction that is still held.</summary>
     public static bool Repeats => UiKeys.Repeats;
 
@@ -90,11 +93,11 @@ public static class UiEvents
     private static void Step()
     {
         if (_selected is { Destroyed: true }) _selected = null;
-        if (!Listening || !SendNavigation) UiKeys.PassBy();
+        if (!Listening || !KeysLead) UiKeys.PassBy();
         if (!Listening) return;
         if (Selected is { Active: false }) Select(null);
         UiPointers.Step();
-        if (SendNavigation) UiKeys.Step();
+        if (KeysLead) UiKeys.Step();
     }
 
     [LoadHook(LoadPhase.CodeLoaded, -80)]

@@ -81,6 +81,13 @@ public sealed class TextField : Component
         Listen(TakesTyping && Input.Usable);
         if (_noteEnds > 0 && Clock.RealTime >= _noteEnds) (_note.Text, _noteEnds) = ("", 0);
         if (!Input.Editing || MenuInput.Last == MenuDevice.KeyboardMouse) return;
+        // A finger that pulls the list or means another row ends it as a click there does.
+        if (MenuInput.Last == MenuDevice.Touch && TouchScreen.Fingers is { Count: > 0 } fingers && !Object.Get<UiRect>()!.Contains(fingers[^1].Position))
+        {
+            Input.End(keep: true);
+            return;
+        }
+
         // Also when a pad is touched while somebody types: half a name is none until the keypad is done with it.
         var typed = Input.Text;
         Input.End(keep: false);
