@@ -250,6 +250,34 @@ public sealed class PrestigeMatchTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The wave in which he died was cleared without him, and then his host left, too.</summary>
+    [Fact]
+    public void A_partner_who_left_dead_stands_again_with_his_armour_when_the_run_goes_on_another_day()
+    {
+        using var partner = Coop.Match("Zirodidez", static () => Veteran(PrestigeTrack.PlayerHealth, PrestigeTrack.PlayerArmor));
+        Partner.Play(4f);
+        WaveDirector.I!.StartWave(12);
+        WaveDirector.I.Enabled = false;
+        GameSession.I!.players[1].health!.Kill(default);
+        Partner.Play(0.5f);
+        partner.Do(static () => GameSession.I!.Leave());
+        Partner.Play(1f);
+        WaveDirector.I.CompleteWave();
+        Partner.Play(1f);
+        RunSaveRuntime.I!.OnLeaving();
+
+        Assert.True(RunSave.BeginResume("zirodidez"));
+        NetSession.I!.LoadMatch("Zirodidez");
+        Partner.Play(3f);
+        WaveDirector.I!.ServerSetBreak(600f);
+        Coop.Join(partner);
+        for (var left = 120; left > 0 && !partner.Get(static () => PlayerCombat.Local.Exists()); left--) Partner.Play(0.5f);
+        Partner.Play(1f);
+        var health = GameSession.I!.players[1].health!;
+        Assert.Equal((325f, 325f, 250f), (health.max, health.Current, health.Armor));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>A wave may bring a point long before a player's level lets him spend any.</summary>
     [Theory]
     [InlineData(30, "SE DÉBLOQUE AU NIVEAU 50")]

@@ -42,6 +42,8 @@ public sealed partial class RunSaveRuntime
             // Lost, whether he comes back to this match or another day.
             saved.selfRevive = false;
             if (saved.kit is { } carried) RejoinRules.StripCarried(carried);
+            // Another day the wave is over, and he stands again: with all of his health, also if he has taken his perks back meanwhile and only gets them again later.
+            (saved.health, saved.armor) = (RunSaveFormat.MaxHealth, PrestigeHooks.StartArmor(player));
         }
 
         (_partner, _partnerCounts) = (saved, _partnerSince);
@@ -57,8 +59,8 @@ public sealed partial class RunSaveRuntime
         var saved = left.Saved;
         var isOver = WavesCleared > left.Cleared;
         var falls = !isOver && (left.Down || left.Dead);
-        // All of it, also if he has taken his perks back meanwhile and only gets them again below.
-        if (left.Dead) saved.health = RunSaveFormat.MaxHealth;
+        // He gets it below, or with the end of the wave.
+        if (left.Dead) saved.armor = 0f;
         // He has his soldiers back, not what they cost.
         (saved.teamKind, saved.teamAlive, saved.teamSize) = (-1, 0, 0);
         PutBack(player, saved, falls);

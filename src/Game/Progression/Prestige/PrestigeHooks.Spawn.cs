@@ -20,6 +20,9 @@ public static partial class PrestigeHooks
             if (companion.IsSpawned && companion.Leader == player) companion.ServerRefreshPrestige();
     }
 
+    /// <summary>What he wears when he appears, and whenever he is back from the dead.</summary>
+    public static float StartArmor(PlayerCombat player) => Total(player.Object, PrestigeStat.StartArmor);
+
     /// <summary>He has come back from the dead, with nothing on.</summary>
     public static void ServerRespawned(PlayerCombat player)
     {
@@ -34,7 +37,7 @@ public static partial class PrestigeHooks
         Saved[health] = (current, armor, Clock.UnscaledTime + SavedCounts);
     }
 
-    private static void GiveArmor(PlayerCombat player, Health health) => health.AddArmor(Total(player.Object, PrestigeStat.StartArmor), ArmorCap(player));
+    private static void GiveArmor(PlayerCombat player, Health health) => health.AddArmor(StartArmor(player), ArmorCap(player));
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => Saved.Clear();
