@@ -6,8 +6,8 @@ namespace Quellor;
 /// </summary>
 public sealed partial class RadioVoice : Component
 {
-    /// <summary>A line that has waited longer is no news any more.</summary>
-    private const float StaleAfter = 2.5f;
+    /// <summary>A line that has waited longer is no news any more. The way out is called as a wave begins, which is said first.</summary>
+    private const float StaleAfter = 2.5f, WayOutStaleAfter = 5f;
 
     /// <summary>Silence after a line before the next one, after a companion before the next one, and where they take turns.</summary>
     private const float Gap = 1.5f, PartnerGap = 1f, TurnGap = 0.35f;
@@ -104,7 +104,8 @@ public sealed partial class RadioVoice : Component
             if (waiting.Line == line) return;
         if (line is RadioLine.TangoDown or RadioLine.TargetNeutralized
             && now - Math.Max(_lastSaid[(int)RadioLine.TangoDown], _lastSaid[(int)RadioLine.TargetNeutralized]) < KillCalloutGap) return;
-        _queue.Add(new Queued(line, now, 10 * RadioLineRules.Priority(line), StaleAfter, 0f, null, null));
+        var stale = line is RadioLine.GetToExtraction or RadioLine.HoldYourPosition ? WayOutStaleAfter : StaleAfter;
+        _queue.Add(new Queued(line, now, 10 * RadioLineRules.Priority(line), stale, 0f, null, null));
     }
 
     /// <summary>Lets the next one speak, if it is time.</summary>
