@@ -22,7 +22,7 @@ public sealed partial class RadioVoice : Component
     private enum Speaker { Nobody, Radio, Companion }
 
     /// <param name="Line">None for somebody else's speech, which is only given its turn.</param>
-    private readonly record struct Queued(RadioLine Line, float At, int Priority, float Stale, float Seconds, Action? Start, Action? Dropped);
+    private readonly record struct Queued(RadioLine Line, float At, int Priority, float Stale, float Seconds, Action? Start, Action? Dropped, Func<bool>? Outdated = null);
 
     private static RadioVoice? _instance;
 
@@ -65,11 +65,12 @@ public sealed partial class RadioVoice : Component
     /// <summary>Gives somebody else a turn to speak.</summary>
     /// <param name="priority">Lines have 10 to 100.</param>
     /// <param name="staleAfter">Seconds after which the turn is worth nothing.</param>
+    /// <param name="outdated">Whether it has become untrue while it waited. Then nobody hears or reads it.</param>
     /// <returns>False where there is no radio; the caller then speaks at once.</returns>
-    public static bool Talk(int priority, float seconds, float staleAfter, Action start, Action? dropped = null)
+    public static bool Talk(int priority, float seconds, float staleAfter, Action start, Action? dropped = null, Func<bool>? outdated = null)
     {
         if (_instance.Live() is not { } voice) return false;
-        voice._queue.Add(new Queued(RadioLine.None, Clock.UnscaledTime, priority, staleAfter, seconds, start, dropped));
+        voice._queue.Add(new Queued(RadioLine.None, Clock.UnscaledTime, priority, staleAfter, seconds, start, dropped, outdated));
         return true;
     }
 
@@ -127,6 +128,7 @@ public sealed partial class RadioVoice : Component
             return;
         }
 
+        _queue.RemoveAll(static one => one.Outdated?.Invoke() == true);
         for (var i = _queue.Count - 1; i >= 0; i--)
             if (now - _queue[i].At > _queue[i].Stale) Drop(i);
         if (_queue.Count == 0 || _source.Playing || now < _busyUntil) return;
