@@ -78,8 +78,8 @@ public sealed partial class CompanionVoice
         var priority = Table.GetValueOrDefault(line).Priority;
         Speak(KeyOf(_owner.kind, line), variant, Words, urgent ? Urgent : 25 + 20 * priority, urgent ? UrgentStale : Stale, readAnyway: priority >= 2, down);
 
-        // While he waits for his turn, the player may turn round.
-        string Words() => text.Replace(Way, PlayerCombat.Local.Live() is { } listener ? WayTo(about, listener.Transform) : WayOnMap(about), StringComparison.Ordinal);
+        // While he waits for his turn, the player may turn round. Whoever is dead sees it beside the one whom he follows.
+        string Words() => text.Replace(Way, (CinematicDirector.Followed?.Transform ?? PlayerCombat.Local.Live()?.Transform) is { } eyes ? WayTo(about, eyes) : WayOnMap(about), StringComparison.Ordinal);
     }
 
     /// <summary>Waits for his turn on the channel.</summary>
