@@ -535,6 +535,22 @@ public sealed class ExtractionTests : GameTest
         Assert.Equal(("MainMenu", 1, true), (Scenes.Active.Name, ClimbRecords.Extractions("Zirodidez"), NightmareUnlocks.Unlocked(MapCatalog.Get("zirodidez"))));
     }
 
+    /// <summary>Whoever is down then is seen in the helicopter.</summary>
+    [Fact]
+    public void Nobody_calls_for_help_once_the_squad_is_out()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        GetOut();
+        GameSettings.SetSubtitles(true);
+        CompanionAI.All[0].Health.LieDown();
+        string[] calls = [.. CompanionVoice.Texts(CompanionKind.Wren, CompanionVoice.Line.SelfDowned), .. CompanionVoice.Texts(CompanionKind.Wren, CompanionVoice.Line.DownedHelp)];
+        for (var i = 0; i < 50; i++)
+        {
+            Loop.StepFor(0.1f, 1f / 30f);
+            Assert.DoesNotContain(calls, static call => Subtitles.Shown.Contains(call, StringComparison.Ordinal));
+        }
+    }
+
     [Fact]
     public void A_key_ends_the_last_film_and_does_nothing_else()
     {

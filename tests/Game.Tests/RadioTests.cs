@@ -42,6 +42,18 @@ public sealed class RadioTests : GameTest
         Assert.Equal(["companion"], _heard);
     }
 
+    [Fact]
+    public void The_last_wave_is_announced_and_then_the_way_out()
+    {
+        RadioVoice.Boot();
+        var radio = Scenes.FindObject("[RadioVoice]")!.Get<SoundSource>()!;
+        RadioVoice.Say(RadioLine.TroopsInContact);
+        Loop.Step(0.05f);
+        RadioVoice.Say(RadioLine.GetToExtraction);
+        Loop.StepFor(4.5f);
+        Assert.Equal(RadioLineRules.Clip(RadioLine.GetToExtraction), radio.Clip);
+    }
+
     /// <summary>A new one has a row among the rules and words among what is spoken.</summary>
     [Fact]
     public void Every_line_of_the_announcer_has_its_urgency_and_its_recording() => Assert.All(Enum.GetValues<RadioLine>()[1..], static line =>

@@ -106,6 +106,46 @@ public sealed class VoiceTests : GameTest
     }
 
     [Fact]
+    public void Whoever_is_dead_reads_where_an_enemy_is_from_the_partner_whom_he_follows()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        using var partner = Coop.Match("Zirodidez");
+        CinematicDirector.Boot();
+        GameSettings.SetSubtitles(true);
+        WaveDirector.I!.Enabled = false;
+        Partner.Play(1f);
+        PlayerCombat.Local!.motor!.Teleport(Yard, 270f);
+        PlayerCombat.Local.health!.Kill(default);
+        GameSession.I!.players[1].Object.Get<PlayerNet>()!.ServerTeleport(Yard, 90f);
+        Partner.Play(5f);
+        Assert.True(CompanionAI.All[0].Voice.Say(CompanionVoice.Line.Heavy, Yard + new Vector3(0f, 0f, -20f)));
+        Partner.Play(1.5f);
+        Assert.Contains("on your right", Subtitles.Shown, StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void Whoever_falls_before_his_turn_no_longer_says_that_he_comes()
+    {
+        var wren = Match(CompanionKind.Wren);
+        Loop.StepFor(4f);
+        Assert.True(RadioVoice.Talk(100, seconds: 1f, staleAfter: 1f, static () => { }));
+        Loop.StepFor(0.2f);
+        Assert.True(wren.Voice.Say(CompanionVoice.Line.ReviveComing, Yard));
+        wren.Health.LieDown();
+        var read = new List<string>();
+        for (var i = 0; i < 40; i++)
+        {
+            Loop.StepFor(0.1f);
+            read.Add(Subtitles.Shown);
+        }
+
+        Assert.True(IsRead(CompanionVoice.Line.SelfDowned));
+        Assert.False(IsRead(CompanionVoice.Line.ReviveComing));
+
+        bool IsRead(CompanionVoice.Line line) => CompanionVoice.Texts(CompanionKind.Wren, line).Any(text => read.Exists(one => one.Contains(text, StringComparison.Ordinal)));
+    }
+
+    [Fact]
     public void A_partner_reads_the_same()
     {
         GameSession.SquadInstead = [CompanionKind.Engineer];

@@ -19,6 +19,10 @@ public sealed partial class CinematicDirector
     private Combatant? _mate;
     private float _revivedAt = -1f, _playerSince;
 
+    /// <summary>The squad mate beside whom the dead player looks on.</summary>
+    [Live]
+    public static Combatant? Followed => I is { _death: DeathMode.Spectate } director ? director._mate.Live() : null;
+
     private void TickDeath()
     {
         if (_player is not { health: { } health, rig.cam: { } own })

@@ -76,16 +76,17 @@ public sealed partial class CompanionVoice
         var text = texts[Math.Min(variant, texts.Length - 1)];
         var urgent = down || line == Line.ReviveComing;
         var priority = Table.GetValueOrDefault(line).Priority;
-        Speak(KeyOf(_owner.kind, line), variant, Words, urgent ? Urgent : 25 + 20 * priority, urgent ? UrgentStale : Stale, readAnyway: priority >= 2);
+        Speak(KeyOf(_owner.kind, line), variant, Words, urgent ? Urgent : 25 + 20 * priority, urgent ? UrgentStale : Stale, readAnyway: priority >= 2, down);
 
-        // While he waits for his turn, the player may turn round.
-        string Words() => text.Replace(Way, PlayerCombat.Local.Live() is { } listener ? WayTo(about, listener.Transform) : WayOnMap(about), StringComparison.Ordinal);
+        // While he waits for his turn, the player may turn round. Whoever is dead sees it beside the one whom he follows.
+        string Words() => text.Replace(Way, (CinematicDirector.Followed?.Transform ?? PlayerCombat.Local.Live()?.Transform) is { } eyes ? WayTo(about, eyes) : WayOnMap(about), StringComparison.Ordinal);
     }
 
     /// <summary>Waits for his turn on the channel.</summary>
     /// <param name="words">Asked for when they are shown.</param>
     /// <param name="readAnyway">Its words are shown even when the turn came too late.</param>
-    private void Speak(string key, int variant, Func<string> words, int priority, float stale, bool readAnyway = false)
+    /// <param name="down">He lies on the ground and says so. All else he keeps to himself when he falls before his turn.</param>
+    private void Speak(string key, int variant, Func<string> words, int priority, float stale, bool readAnyway = false, bool down = false)
     {
         if (SoundBank.NamedAt(key, variant) is not { } clip)
         {
@@ -93,12 +94,14 @@ public sealed partial class CompanionVoice
             return;
         }
 
-        if (!RadioVoice.Talk(priority, clip.Length + 0.05f, stale, Start, readAnyway ? () => OnlyShow(words) : null)) Start();
+        if (!RadioVoice.Talk(priority, clip.Length + 0.05f, stale, Start, readAnyway ? () => OnlyShow(words) : null, HasFallen)) Start();
 
         void Start()
         {
             if (this.Exists()) Deliver(clip, VoiceVolume * SoundBank.Trim(key), words());
         }
+
+        bool HasFallen() => this.Exists() && (down ? _owner.Health.IsDead : !_owner.Health.IsAlive);
     }
 
     private void Deliver(SoundClip clip, float volume, string text)

@@ -51,9 +51,10 @@ public sealed partial class EnemyAI
         if (Bark(target.Z * way.X - target.X * way.Z > 0f ? EnemyVoice.Line.FlankRight : EnemyVoice.Line.FlankLeft)) _flankAnnounced = point;
     }
 
-    /// <summary>It has fallen: the nearest comrade may cry out.</summary>
+    /// <summary>It has fallen: the nearest comrade may cry out. Drones, hounds and helicopters are no men.</summary>
     internal void TellManDown()
     {
+        if (Body.Live() is not SoldierBody) return;
         var (nearest, least) = ((EnemyAI?)null, ManDownWithin * ManDownWithin);
         foreach (var mate in Alive)
         {

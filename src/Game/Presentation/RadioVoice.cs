@@ -6,8 +6,8 @@ namespace Quellor;
 /// </summary>
 public sealed partial class RadioVoice : Component
 {
-    /// <summary>A line that has waited longer is no news any more.</summary>
-    private const float StaleAfter = 2.5f;
+    /// <summary>A line that has waited longer is no news any more. The way out is called as a wave begins, which is said first.</summary>
+    private const float StaleAfter = 2.5f, WayOutStaleAfter = 5f;
 
     /// <summary>Silence after a line before the next one, after a companion before the next one, and where they take turns.</summary>
     private const float Gap = 1.5f, PartnerGap = 1f, TurnGap = 0.35f;
@@ -22,7 +22,7 @@ public sealed partial class RadioVoice : Component
     private enum Speaker { Nobody, Radio, Companion }
 
     /// <param name="Line">None for somebody else's speech, which is only given its turn.</param>
-    private readonly record struct Queued(RadioLine Line, float At, int Priority, float Stale, float Seconds, Action? Start, Action? Dropped);
+    private readonly record struct Queued(RadioLine Line, float At, int Priority, float Stale, float Seconds, Action? Start, Action? Dropped, Func<bool>? Outdated = null);
 
     private static RadioVoice? _instance;
 
@@ -65,11 +65,12 @@ public sealed partial class RadioVoice : Component
     /// <summary>Gives somebody else a turn to speak.</summary>
     /// <param name="priority">Lines have 10 to 100.</param>
     /// <param name="staleAfter">Seconds after which the turn is worth nothing.</param>
+    /// <param name="outdated">Whether it has become untrue while it waited. Then nobody hears or reads it.</param>
     /// <returns>False where there is no radio; the caller then speaks at once.</returns>
-    public static bool Talk(int priority, float seconds, float staleAfter, Action start, Action? dropped = null)
+    public static bool Talk(int priority, float seconds, float staleAfter, Action start, Action? dropped = null, Func<bool>? outdated = null)
     {
         if (_instance.Live() is not { } voice) return false;
-        voice._queue.Add(new Queued(RadioLine.None, Clock.UnscaledTime, priority, staleAfter, seconds, start, dropped));
+        voice._queue.Add(new Queued(RadioLine.None, Clock.UnscaledTime, priority, staleAfter, seconds, start, dropped, outdated));
         return true;
     }
 
@@ -104,7 +105,8 @@ public sealed partial class RadioVoice : Component
             if (waiting.Line == line) return;
         if (line is RadioLine.TangoDown or RadioLine.TargetNeutralized
             && now - Math.Max(_lastSaid[(int)RadioLine.TangoDown], _lastSaid[(int)RadioLine.TargetNeutralized]) < KillCalloutGap) return;
-        _queue.Add(new Queued(line, now, 10 * RadioLineRules.Priority(line), StaleAfter, 0f, null, null));
+        var stale = line is RadioLine.GetToExtraction or RadioLine.HoldYourPosition ? WayOutStaleAfter : StaleAfter;
+        _queue.Add(new Queued(line, now, 10 * RadioLineRules.Priority(line), stale, 0f, null, null));
     }
 
     /// <summary>Lets the next one speak, if it is time.</summary>
@@ -126,6 +128,7 @@ public sealed partial class RadioVoice : Component
             return;
         }
 
+        _queue.RemoveAll(static one => one.Outdated?.Invoke() == true);
         for (var i = _queue.Count - 1; i >= 0; i--)
             if (now - _queue[i].At > _queue[i].Stale) Drop(i);
         if (_queue.Count == 0 || _source.Playing || now < _busyUntil) return;
