@@ -316,6 +316,30 @@ public sealed class ExtractionTests : GameTest
         Assert.Equal((false, true, 1), partner.Get(() => (GameOverPanel.HoldForCamera.Value, ExtractionEvents.OutroActive, ClimbRecords.Extractions("Zirodidez"))));
     }
 
+    /// <summary>By then he stands where the match began.</summary>
+    [Fact]
+    public void Who_lies_dead_as_the_squad_gets_out_sees_and_hears_nothing_but_the_last_film()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        GameSettings.SetCinematics(GameSettings.CinematicsReduced);
+        CinematicDirector.Boot();
+        ExtractionOutro.Boot();
+        Partner.Play(1f);
+        var director = Board(1f / 20f);
+        var player = PlayerCombat.Local!;
+        player.health!.Kill(default);
+        Partner.Play(4f, 0.05f);
+        GameSession.I!.players[1].Object.Get<PlayerNet>()!.ServerTeleport(director.ExtractionZone, 0f);
+        for (var left = 400; left > 0 && !ExtractionEvents.OutroActive; left--)
+        {
+            Partner.Step(0.05f);
+            Assert.NotSame(player.rig!.cam, Camera.Main);
+        }
+
+        Assert.True(CinematicDirector.I!.CutActive);
+        Assert.Same(Camera.Main!.Transform, SoundListener.Ear);
+    }
+
     /// <summary>He would have lost the run a moment before its end.</summary>
     [Fact]
     public void The_helicopter_waits_a_while_for_a_partner_in_the_landing_zone_whose_line_is_broken()

@@ -414,6 +414,30 @@ public sealed class PlayerTests : GameTest
         Assert.True(Motor.IsProne && Place.Y < Lane.Y + 0.05f);
     }
 
+    /// <summary>Friends walk through one another.</summary>
+    [Fact]
+    public void Whoever_runs_over_a_fallen_player_does_not_jerk_his_view()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        var wren = CompanionAI.All[0];
+        wren.Enabled = wren.Object.Get<NavigationAgent>()!.Enabled = false;
+        wren.Transform.Position = Place + Vector3.UnitX * 5f;
+        Player.health!.LieDown();
+        Loop.StepFor(1f);
+        var (rests, before, most) = (Eye, Eye, 0f);
+        for (var aside = 2f; aside > -2f; aside -= Motor.walkSpeed * Frame)
+        {
+            wren.Transform.Position = Place + Vector3.UnitX * aside;
+            Loop.Step(Frame);
+            Assert.InRange(Vector3.Distance(before, Eye), 0f, 0.05f);
+            (before, most) = (Eye, Math.Max(most, Vector3.Distance(rests, Eye)));
+        }
+
+        // It does make room for him.
+        Assert.True(most > 0.1f);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

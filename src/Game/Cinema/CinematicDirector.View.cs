@@ -38,7 +38,15 @@ public sealed partial class CinematicDirector
     /// <summary>Lends the camera, which begins where the player's eyes are. Null while something else has it.</summary>
     public Camera? CutBegin(PlayerCombat player)
     {
-        if (ViewTaken || player != _player) return null;
+        if (player != _player) return null;
+        // Whoever lay dead as the squad got out stands where the match began now. The film is elsewhere: he sees and hears only that.
+        if (_death != DeathMode.None && !IsOver && player.health is { IsDead: false })
+        {
+            EndDeath(revived: false);
+            if (_ear.Exists()) _ear.Enabled = true;
+        }
+
+        if (ViewTaken) return null;
         (CutActive, CutLetterbox, _hudBackAt) = (true, 0f, -1f);
         HoldView();
         if (_eye.Live() is { Running: true } eye) return eye;
@@ -65,7 +73,7 @@ public sealed partial class CinematicDirector
         if (own is not null && (ViewTaken || CutActive)) LookFrom(own);
         else if (_eye.Exists()) _eye.Enabled = false;
         // The last film is about the one whom he has followed.
-        if (_ear.Exists()) _ear.Enabled = _eye!.Enabled && (_death == DeathMode.Spectate || (_death == DeathMode.GameOver && _ear.Enabled));
+        if (_ear.Exists()) _ear.Enabled = _eye!.Enabled && (_death == DeathMode.Spectate || ((CutActive || _death == DeathMode.GameOver) && _ear.Enabled));
         _hands.Hold(IntroHasView ? _player : null);
         if (_player.Live()?.Object.Get<PlayerBody>() is { } body)
             body.SeenFromOutside.HoldWhile(this, _eye.Live() is { Running: true } eye && Vector3.Distance(eye.Transform.Position, body.Resting) > OutOfBody);

@@ -6,6 +6,9 @@ public sealed class DownedReviveCam
     /// <summary>Metres that whoever is at work counts as nearer than others.</summary>
     private const float HelperFirst = 0.5f;
 
+    /// <summary>Metres a second at which the eye gets from one side to the other when somebody runs over it.</summary>
+    private const float CrossingRate = 2f;
+
     /// <summary>Metres above the place of a body without bones.</summary>
     private static readonly float[] Heights = [1.55f, 1.2f, 0.9f];
 
@@ -13,6 +16,7 @@ public sealed class DownedReviveCam
     private Transform? _target;
     private Skeleton? _bones;
     private Vector3 _away = -Vector3.UnitZ;
+    private Vector3 _offset;
 
     /// <summary>Metres that the eye has backed away.</summary>
     public float Pull { get; private set; }
@@ -23,16 +27,16 @@ public sealed class DownedReviveCam
     {
         var target = own.Live() is { IsDowned: true } body ? FindBody(body, self) : null;
         if (target != _target) (_target, _bones) = (target, target?.Object.GetInChildren<Skeleton>());
-        if (target is null && Pull <= 0f) return Vector3.Zero;
+        if (target is null && Pull <= 0f) return _offset = Vector3.Zero;
         var need = target is null ? 0f : NeedFrom(target, self, eye);
         var free = ReviveFramingRules.MaxPull;
         if (Math.Max(need, Pull) > 0.001f && Physics.SphereCast(eye, ReviveFramingRules.ProbeRadius, _away, free + ReviveFramingRules.WallPad, walls, out var wall))
             free = Math.Max(0f, wall.Distance - ReviveFramingRules.WallPad);
         Pull = ReviveFramingRules.Ease(Pull, need, free, delta);
-        return _away * Pull;
+        return _offset = Maths.MoveTowards(_offset, _away * Pull, CrossingRate * delta);
     }
 
-    public void Release() => (_target, _bones, Pull) = (null, null, 0f);
+    public void Release() => (_target, _bones, Pull, _offset) = (null, null, 0f, Vector3.Zero);
 
     private static Transform? FindBody(Downable own, Transform self)
     {
