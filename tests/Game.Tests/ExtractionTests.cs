@@ -559,14 +559,14 @@ public sealed class ExtractionTests : GameTest
         Assert.Equal(("MainMenu", 1, true), (Scenes.Active.Name, ClimbRecords.Extractions("Zirodidez"), NightmareUnlocks.Unlocked(MapCatalog.Get("zirodidez"))));
     }
 
-    /// <summary>Whoever is down then is seen in the helicopter.</summary>
+    /// <summary>Whoever lay there until then is seen in the helicopter, and his call may still wait for its turn.</summary>
     [Fact]
     public void Nobody_calls_for_help_once_the_squad_is_out()
     {
         GameSession.SquadInstead = [CompanionKind.Wren];
         GetOut();
         GameSettings.SetSubtitles(true);
-        CompanionAI.All[0].Health.LieDown();
+        Assert.True(CompanionAI.All[0].Voice.Say(CompanionVoice.Line.SelfDowned, default));
         string[] calls = [.. CompanionVoice.Texts(CompanionKind.Wren, CompanionVoice.Line.SelfDowned), .. CompanionVoice.Texts(CompanionKind.Wren, CompanionVoice.Line.DownedHelp)];
         for (var i = 0; i < 50; i++)
         {

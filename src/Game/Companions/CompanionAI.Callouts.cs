@@ -7,8 +7,6 @@ public sealed partial class CompanionAI
 
     internal void Say(CompanionVoice.Line line, Vector3 about)
     {
-        // Whoever still lay there is seen to get out with the others.
-        if (WaveDirector.I.Live() is { Extracted: true }) return;
         if (_hired.Live() is { } soldier) soldier.Say(line);
         else Voice.Say(line, about);
     }

@@ -94,14 +94,15 @@ public sealed partial class CompanionVoice
             return;
         }
 
-        if (!RadioVoice.Talk(priority, clip.Length + 0.05f, stale, Start, readAnyway ? () => OnlyShow(words) : null, HasFallen)) Start();
+        if (!RadioVoice.Talk(priority, clip.Length + 0.05f, stale, Start, readAnyway ? () => OnlyShow(words) : null, IsOutdated)) Start();
 
         void Start()
         {
             if (this.Exists()) Deliver(clip, VoiceVolume * SoundBank.Trim(key), words());
         }
 
-        bool HasFallen() => this.Exists() && (down ? _owner.Health.IsDead : !_owner.Health.IsAlive);
+        // Whoever lay there as the squad got out is seen to sit beside the others.
+        bool IsOutdated() => WaveDirector.I.Live() is { Extracted: true } || (this.Exists() && (down ? _owner.Health.IsDead : !_owner.Health.IsAlive));
     }
 
     private void Deliver(SoundClip clip, float volume, string text)
