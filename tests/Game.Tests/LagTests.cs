@@ -197,6 +197,25 @@ public sealed class LagTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The number of what it has done rises there.</summary>
+    [Fact]
+    public void A_guest_who_strikes_a_soldier_that_has_run_on_strikes_his_body()
+    {
+        TrickYard.Enter();
+        var player = PlayerCombat.Local!;
+        var soldier = TrickYard.Meet(EnemyRole.Standard, 1.5f);
+        var (now, way) = (Clock.RealTime, (soldier.Transform.Position - player.Transform.Position).Flat().Direction());
+        var past = soldier.Past = new PlaceHistory();
+        past.Add(now - 1, soldier.Transform.Position);
+        soldier.Transform.Position += soldier.Transform.Right * 2f;
+        past.Add(now, soldier.Transform.Position);
+        var beside = -1f;
+        soldier.Health!.Damaged.ListenAlways(hit => beside = Maths.FlatDistance(hit.point, soldier.Transform.Position));
+        using (LagRewind.To(now - 1)) Assert.Equal(1, player.ServerMelee(player.rig!.AimOrigin, way).hits);
+        Assert.InRange(beside, 0f, 1f);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Whoever looks back finds things where they were, on slow machines as on fast ones.</summary>
     [Theory]
     [InlineData(25)]

@@ -23,7 +23,7 @@ public static class LagRewind
     /// <summary>A client's shot is being resolved.</summary>
     public static bool Active => _seen is not null;
 
-    /// <summary>How far whoever the last trace has met had gone since the client saw him; zero for one who was met where he is.</summary>
+    /// <summary>How far whoever the last trace or blow has met had gone since the client saw him; zero for one whom a trace met where he is.</summary>
     public static Vector3 Moved { get; private set; }
 
     /// <summary>Until the scope ends, shots are those of a client.</summary>
@@ -70,7 +70,7 @@ public static class LagRewind
                 if (!IsOn(enemy, Crossed[i].Collider)) continue;
                 // A ball that begins inside somebody has no point where it met him.
                 var point = Crossed[i].Point == default ? origin + direction * Math.Min(radius, reach) : Crossed[i].Point - way;
-                (found, hit, reach) = (true, Crossed[i] with { Point = point }, Crossed[i].Distance);
+                (found, hit, reach, Moved) = (true, Crossed[i] with { Point = point }, Crossed[i].Distance, way);
                 break;
             }
         }

@@ -79,7 +79,7 @@ public sealed partial class PlayerCombat
 
         // Nobody is there any more, but a client may have seen somebody.
         if (LagRewind.TryRewoundBlow(origin, BlowRadius, direction, reach, team, out var seen) && !Physics.Line(origin, seen.Point, Combatant.EnvMask)
-            && Hitbox.Resolve(seen.Collider, out var part, out _) is { } gone) return Hurt(gone, seen.Collider, part, seen.Point, origin, direction, team);
+            && Hitbox.Resolve(seen.Collider, out var part, out _) is { } gone) return Hurt(gone, seen.Collider, part, seen.Point + LagRewind.Moved, origin, direction, team);
         return thing is var (struck, side, worth, where) ? Hurt(struck, side, worth, where, origin, direction, team) : default;
     }
 
