@@ -207,17 +207,24 @@ public sealed class CompanionTests : GameTest
         var (player, _) = Match(CompanionKind.Wren);
         player.motor!.Teleport(Yard, 90f);
         Loop.StepFor(2f);
-        for (var help = 0; help < 2; help++) Assert.True(IsHelped(), $"help {help + 1}");
-        Assert.False(IsHelped());
+        for (var help = 0; help < 2; help++) Assert.True(IsHelped(player), $"help {help + 1}");
+        Assert.False(IsHelped(player));
         Press("mouse/leftButton", after: 0.2f);
         Assert.True(TrickYard.Until(() => player.health!.IsAlive, 8f));
+    }
 
-        bool IsHelped()
-        {
-            player.health!.LoseArmor();
-            player.health.ApplyDamage(new DamageInfo { amount = 500f, kind = DamageKind.Fall });
-            return TrickYard.Until(() => player.health.IsAlive, 8f);
-        }
+    [Fact]
+    public void Who_never_fires_but_gets_a_comrade_up_is_helped_again()
+    {
+        var (player, wren) = Match(CompanionKind.Wren);
+        player.motor!.Teleport(Yard, 90f);
+        Loop.StepFor(2f);
+        for (var help = 0; help < 2; help++) Assert.True(IsHelped(player), $"help {help + 1}");
+        // Wren still kneels beside him.
+        wren.Health.LieDown();
+        wren.Downable.ServerHumanHold(player, holding: true);
+        Assert.True(TrickYard.Until(() => wren.Health.IsAlive, 8f));
+        Assert.True(IsHelped(player));
     }
 
     /// <summary>Both hands are needed for it, so the shield is on his back.</summary>
@@ -927,6 +934,14 @@ public sealed class CompanionTests : GameTest
         Assert.Empty(Errors);
 
         static CompanionAI Rook() => CompanionAI.All.Find(static one => one.kind == CompanionKind.Shield)!;
+    }
+
+    /// <summary>The player falls, and his companions get him up.</summary>
+    private static bool IsHelped(PlayerCombat player)
+    {
+        player.health!.LoseArmor();
+        player.health.ApplyDamage(new DamageInfo { amount = 500f, kind = DamageKind.Fall });
+        return TrickYard.Until(() => player.health.IsAlive, 8f);
     }
 
     private static (PlayerCombat Player, CompanionAI First) Match(params CompanionKind[] squad) => Match("Zirodidez", squad);

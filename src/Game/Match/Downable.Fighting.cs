@@ -21,6 +21,8 @@ public sealed partial class Downable
     private void CountHelp()
     {
         if (Object.Get<PlayerCombat>() is not null && LastReviver.Live()?.Object.Get<CompanionAI>() is not null) _helped++;
+        // Whoever gets others up does his part, too.
+        if (LastReviverWasPlayer.Live()?.Object.Get<Downable>() is { } helper) helper._helped = 0;
     }
 
     private void OnShot(SceneObject? shooter, Team team, bool struck)
