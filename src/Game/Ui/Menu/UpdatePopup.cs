@@ -32,7 +32,7 @@ public sealed class UpdatePopup : MenuScreen
             (version.Raw, version.Rect.Floats, version.Text) = (true, true, _version);
         }
 
-        if (_mode == Mode.Must && UpdateHub.IsTooOld) card.Text(UiTheme.TypeRole.Body, "THIS VERSION IS TOO OLD FOR YOUR ONLINE SERVICE. YOU CAN STILL PLAY ALONE.", UiTheme.Accent);
+        if (_mode == Mode.Must && UpdateHub.IsTooOld) card.Text(UiTheme.TypeRole.Body, "THIS VERSION IS TOO OLD FOR YOUR ONLINE SERVICE. YOU CAN STILL PLAY ALONE AND ON YOUR NETWORK.", UiTheme.Accent);
         if (_notes.Length > 0 && _mode != Mode.WhatsNew) card.Heading("WHAT'S NEW");
         foreach (var note in _notes)
         {
