@@ -478,6 +478,21 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Empty(_asked);
     }
 
+    /// <summary>He shut the laptop as soon as the game had tried to save. While it sleeps, only the calendar goes on.</summary>
+    [Fact]
+    public void A_machine_that_has_slept_learns_what_he_has_done_elsewhere_before_he_plays_on()
+    {
+        LeaveOpen();
+        Scenes.Define<Port>();
+        new SceneObject("Menu").Add<MainMenu>();
+        LoseLine(CloudSync.RequestUpload);
+        Clock.SetUtc(Clock.UtcNow.AddHours(1));
+        InputDevices.Tap("key/f12");
+        MainMenu.StartSolo();
+        LookIn();
+        Assert.Equal(12, Profile.Rank);
+    }
+
     /// <summary>He goes on with his run as soon as the menu is there. That takes less time than to hear of the other machine.</summary>
     /// <param name="menu">Seconds in which his machine has made it.</param>
     [Theory]
@@ -1076,6 +1091,16 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Start("A");
         var here = Get(Online.Saves.Read(CloudSync.CloudKey));
         Assert.True(Get(Online.Saves.Write(CloudSync.CloudKey, evening, here.Value.Lock)).Ok);
+    }
+
+    /// <summary>The game asks the service in vain, and then the line is back.</summary>
+    private void LoseLine(Action asks)
+    {
+        _line!.Fault = OnlineError.NetworkError;
+        asks();
+        Until(static () => CloudSync.Busy);
+        Until(static () => !CloudSync.Busy);
+        _line.Fault = OnlineError.None;
     }
 
     private void Do(params string[] step)

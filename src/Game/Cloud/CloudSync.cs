@@ -139,6 +139,8 @@ public sealed partial class CloudSync : Component
 
         if (IsBack)
         {
+            // The clock that keeps two of them apart may have slept with the machine.
+            _lastAuto = -1;
             Request(ReturnDelay);
             (_looksUntil, _pressedAt) = (Clock.RealTime + LongestLook, Clock.UtcNow);
         }
