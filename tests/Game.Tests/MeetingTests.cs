@@ -1180,6 +1180,21 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He has shut his laptop on it. The room of that evening is long gone, and a yes would lead nowhere.</summary>
+    [Fact]
+    public void An_invitation_is_gone_when_the_machine_has_slept()
+    {
+        var guest = Meet();
+        Befriend(guest);
+        guest.Do(static () => FindCoop.I!.InviteFriend(SocialFriends.I.Friends.Single()));
+        for (var left = 100; left > 0 && MenuScreen.Find<JoinRequestPopup>() is not { Ready: true }; left--) Play(0.1f);
+        Assert.NotNull(MenuScreen.Find<JoinRequestPopup>());
+        Clock.SetUtc(Clock.UtcNow.AddHours(1));
+        Play(0.5f);
+        Assert.Null(MenuScreen.Find<JoinRequestPopup>());
+        Assert.Empty(Errors);
+    }
+
     /// <summary>He was about to press something else, and hasn't read yet who asks.</summary>
     [Fact]
     public void Nobody_answers_a_stranger_by_a_press_that_was_on_its_way()
