@@ -588,6 +588,26 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>A tunnel takes the host's yes with it, and his friend still waits behind it.</summary>
+    [Fact]
+    public void Whoever_is_let_in_while_the_hosts_line_is_broken_gets_there()
+    {
+        var guest = Meet();
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        FindCoop.I!.OpenHostPage();
+        for (var left = 60; left > 0 && NetSession.I.Live() is not { HostRoomCode.Length: 6 }; left--) Play(0.5f);
+        Play(1.5f);
+        guest.Do(static () => FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single()));
+        for (var left = 100; left > 0 && MenuScreen.Find<JoinRequestPopup>() is not { Ready: true }; left--) Play(0.1f);
+        _line!.Fault = OnlineError.NetworkError;
+        Press("ACCEPT");
+        Play(3f);
+        _line.Fault = OnlineError.None;
+        for (var left = 30; left > 0 && !Net.HasRemotePeers; left--) Play(0.5f);
+        Assert.True(Net.HasRemotePeers);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>There is another open room by then, to which he would go if nobody were on the way to his.</summary>
     [Fact]
     public void Whoever_has_let_somebody_in_is_led_to_no_other_room()
@@ -1157,6 +1177,21 @@ public sealed class MeetingTests : GameTest
         // Both ask the service for the time once a minute.
         Partner.Play(120f, 0.5f);
         Assert.True(SocialFriends.I.Friends.Single().Online);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>He has shut his laptop on it. The room of that evening is long gone, and a yes would lead nowhere.</summary>
+    [Fact]
+    public void An_invitation_is_gone_when_the_machine_has_slept()
+    {
+        var guest = Meet();
+        Befriend(guest);
+        guest.Do(static () => FindCoop.I!.InviteFriend(SocialFriends.I.Friends.Single()));
+        for (var left = 100; left > 0 && MenuScreen.Find<JoinRequestPopup>() is not { Ready: true }; left--) Play(0.1f);
+        Assert.NotNull(MenuScreen.Find<JoinRequestPopup>());
+        Clock.SetUtc(Clock.UtcNow.AddHours(1));
+        Play(0.5f);
+        Assert.Null(MenuScreen.Find<JoinRequestPopup>());
         Assert.Empty(Errors);
     }
 

@@ -478,6 +478,43 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Empty(_asked);
     }
 
+    /// <summary>He shut the laptop as soon as the game had tried to save. While it sleeps, only the calendar goes on.</summary>
+    [Fact]
+    public void A_machine_that_has_slept_learns_what_he_has_done_elsewhere_before_he_plays_on()
+    {
+        LeaveOpen();
+        Scenes.Define<Port>();
+        new SceneObject("Menu").Add<MainMenu>();
+        LoseLine(CloudSync.RequestUpload);
+        Clock.SetUtc(Clock.UtcNow.AddHours(1));
+        InputDevices.Tap("key/f12");
+        MainMenu.StartSolo();
+        LookIn();
+        Assert.Equal(12, Profile.Rank);
+    }
+
+    /// <summary>On the train, the laptop finds its network only when he is in the menu already.</summary>
+    /// <param name="wasOpen">The game has been there all the time, and he has just come back to it.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_line_that_comes_late_brings_what_he_has_done_elsewhere_before_he_plays_on(bool wasOpen)
+    {
+        LeaveOpen();
+        if (!wasOpen) Start("A", online: false);
+        Scenes.Define<Port>();
+        new SceneObject("Menu").Add<MainMenu>();
+        Clock.SetUtc(Clock.UtcNow.AddHours(1));
+        if (wasOpen) LoseLine(static () => InputDevices.Tap("key/f12"));
+        _line!.Fault = OnlineError.None;
+        Step(0.1f);
+        // The simulated service lives in 1970, which nobody takes for the true time.
+        OnlineCheck.Changed.Raise(true);
+        MainMenu.StartSolo();
+        LookIn();
+        Assert.Equal(12, Profile.Rank);
+    }
+
     /// <summary>He goes on with his run as soon as the menu is there. That takes less time than to hear of the other machine.</summary>
     /// <param name="menu">Seconds in which his machine has made it.</param>
     [Theory]
@@ -1076,6 +1113,16 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Start("A");
         var here = Get(Online.Saves.Read(CloudSync.CloudKey));
         Assert.True(Get(Online.Saves.Write(CloudSync.CloudKey, evening, here.Value.Lock)).Ok);
+    }
+
+    /// <summary>The game asks the service in vain, and then the line is back.</summary>
+    private void LoseLine(Action asks)
+    {
+        _line!.Fault = OnlineError.NetworkError;
+        asks();
+        Until(static () => CloudSync.Busy);
+        Until(static () => !CloudSync.Busy);
+        _line.Fault = OnlineError.None;
     }
 
     private void Do(params string[] step)

@@ -76,6 +76,7 @@ public sealed partial class CloudSync
             else
             {
                 Log.Info($"[CloudSync] sign-in skipped: {(account.Ok ? "somebody new there" : account.Error)}");
+                _isUnread = CloudRetryRules.Transient(account.Error);
                 if (account.Ok)
                 {
                     _autoRetries++;

@@ -44,6 +44,7 @@ public sealed partial class CloudSync
         for (var again = false; ; again = true)
         {
             var read = await Wait.For(this, Online.Saves.Read(CloudKey), NetTimeout);
+            _isUnread = CloudRetryRules.Transient(read.Error);
             if (!read.Ok)
             {
                 Log.Info($"[CloudSync] sync skipped: {read.Error}");

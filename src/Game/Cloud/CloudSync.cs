@@ -56,6 +56,9 @@ public sealed partial class CloudSync : Component
     private DateTime _pressedAt;
     private double _looksUntil;
 
+    /// <summary>The service was out of reach when the copy was to be read last.</summary>
+    private bool _isUnread;
+
     /// <summary>As the player has given it, to notice when he goes to another one.</summary>
     private ServiceAddress? _service;
 
@@ -124,6 +127,7 @@ public sealed partial class CloudSync : Component
         (_pressedAt, _service) = (Clock.UtcNow, ServicePlace.Chosen);
         if (!Preferences.IsWhole && Preferences.Has(AgreedTicksKey)) Preferences.Set(DamagedKey, 1);
         ServiceQuestion.Agreed.Listen(this, BeginAnew);
+        OnlineCheck.Changed.Listen(this, OnChecked);
         // He may go right into his run.
         if (Supported && Preferences.Has(LinkedKey)) _looksUntil = Clock.RealTime + LongestLook;
         BootFlow();
@@ -139,6 +143,8 @@ public sealed partial class CloudSync : Component
 
         if (IsBack)
         {
+            // The clock that keeps two of them apart may have slept with the machine.
+            _lastAuto = -1;
             Request(ReturnDelay);
             (_looksUntil, _pressedAt) = (Clock.RealTime + LongestLook, Clock.UtcNow);
         }
@@ -173,6 +179,14 @@ public sealed partial class CloudSync : Component
         if (!paused || !Linked || Busy || !AutoAllowedNow) return;
         if (CloudSyncRules.AutoUploadDue(Clock.RealTime, _lastAuto)) SyncNow();
         else _uploadWanted = true;
+    }
+
+    /// <summary>On the way, a laptop finds its network only when its player is in the menu already. What he has done on another machine still comes before his next match.</summary>
+    private void OnChecked(bool online)
+    {
+        if (!online || !_isUnread || Busy || !MayRestart) return;
+        (_isUnread, _lastAuto, _nextRetry, _looksUntil) = (false, -1, Clock.RealTime, Clock.RealTime + LongestLook);
+        if (Linked) Request(0f);
     }
 
     private async void BootFlow()

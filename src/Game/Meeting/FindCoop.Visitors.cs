@@ -119,8 +119,8 @@ public sealed partial class FindCoop
         string answer;
         if (Net.HasRemotePeers) answer = OnlinePresenceRules.AnswerFull;
         else if (!CoopUnlock.CanHost) answer = OnlinePresenceRules.AnswerNoHost;
-        // A room that is on its way has a place, unless somebody else was promised it.
-        else if (InSession && (_accepted is not null || !OnHostPage || NetSession.I is not { Busy: true })) answer = OnlinePresenceRules.AnswerFull;
+        // A room that is on its way has a place, unless somebody else was promised it. So has one whose relay is silent for a moment.
+        else if (InSession && (_accepted is not null || !OnHostPage || NetSession.I is not ({ Busy: true } or { RelayLost: true }))) answer = OnlinePresenceRules.AnswerFull;
         else
         {
             answer = OnlinePresenceRules.AnswerOk;

@@ -9,6 +9,9 @@ public sealed partial class OnlinePresence
     /// <summary>Seconds between two who are put out: a player may say only so much to the service, however many come and go.</summary>
     private const double PutsOutEvery = 0.25;
 
+    /// <summary>Seconds until an answer is said again that hasn't reached the service.</summary>
+    private const float AnswersAgainAfter = 2f;
+
     private readonly Dictionary<string, Asker> _askers = [];
 
     /// <summary>When each was heard last, and for how many seconds he isn't heard again.</summary>
@@ -49,9 +52,21 @@ public sealed partial class OnlinePresence
     {
         if (_card is not { } card || !_askers.TryGetValue(player, out var asker)) return;
         asker.Tell(word);
-        // Others may stand at the card, too: what he is told may be the code of a room with one free place.
-        _ = Online.Rooms.Change(card.Id, new RoomChange(Inside: new() { [RoomRules.OnlyFor + player] = word }));
+        Send(card.Id, player, asker);
         Changed.Raise();
+    }
+
+    /// <summary>Until the service has it, or he is gone. A line that breaks for a moment would take a yes with it, and he would wait in vain.</summary>
+    private async void Send(string card, string player, Asker asker)
+    {
+        var word = asker.Answer;
+        while (_card?.Id == card && _askers.GetValueOrDefault(player) == asker && asker.Answer == word)
+        {
+            // Others may stand at the card, too: what he is told may be the code of a room with one free place.
+            var said = await Wait.For(this, Online.Rooms.Change(card, new RoomChange(Inside: new() { [RoomRules.OnlyFor + player] = word })), Patience);
+            if (JoinRecovery.Classify(said.Error) is not (JoinFail.Transient or JoinFail.Offline)) return;
+            await Wait.RealSeconds(this, AnswersAgainAfter);
+        }
     }
 
     /// <summary>The player himself has said no. From then on he is asked half as often by whoever goes on.</summary>

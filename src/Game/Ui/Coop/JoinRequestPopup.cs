@@ -8,6 +8,10 @@ public sealed class JoinRequestPopup : MenuScreen
     private string _kicker = "JOIN REQUEST", _name = "PLAYER", _line = "WANTS TO PLAY CO-OP WITH YOU";
     private int _rank;
     private double _until;
+
+    /// <summary>The same by the calendar, which goes on while the machine sleeps.</summary>
+    private DateTime _untilOn;
+
     private float _seconds = (float)OnlinePresenceRules.PopupLife;
     private Action _yes = static () => { }, _no = static () => { };
     private ProgressBar _bar = null!;
@@ -36,7 +40,7 @@ public sealed class JoinRequestPopup : MenuScreen
 
     protected override void Build()
     {
-        _until = Clock.RealTime + _seconds;
+        (_until, _untilOn) = (Clock.RealTime + _seconds, Clock.UtcNow.AddSeconds(_seconds));
         var card = Safe.Card(gap: 14f).Place(new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(Width, 0f));
         card.Text(UiTheme.TypeRole.Label, _kicker, UiTheme.Accent);
         var who = card.Line(64f, 16f);
@@ -63,7 +67,7 @@ public sealed class JoinRequestPopup : MenuScreen
 
     protected override void Animate()
     {
-        var left = _until - Clock.RealTime;
+        var left = Math.Min(_until - Clock.RealTime, (_untilOn - Clock.UtcNow).TotalSeconds);
         (_bar.Part, _closes.Text) = ((float)left / _seconds, OnlinePresenceRules.ClosesLine(left));
         if (left <= 0 && Showing) Choose(_no);
     }
