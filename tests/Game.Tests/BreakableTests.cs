@@ -146,8 +146,8 @@ public sealed class BreakableTests : GameTest
         GameSession.SquadInstead = [];
         PortStreet.Enter();
         var (player, drums) = (PlayerCombat.Local!, Items(DestructibleKind.ExplosiveBarrel));
-        var (below, inside, free) = (drums[0], drums[^1], drums[^2]);
-        foreach (var drum in (ReadOnlySpan<Destructible>)[below, inside, free]) DestructibleManager.I!.ServerBreak(drum);
+        var (below, trapped, inside, free) = (drums[0], drums[^3], drums[^1], drums[^2]);
+        foreach (var drum in (ReadOnlySpan<Destructible>)[below, trapped, inside, free]) DestructibleManager.I!.ServerBreak(drum);
         below.Transform.Position = player.Transform.Position + player.Transform.Forward * 1.6f;
         player.Object.Get<PlayerEquipment>()!.SetStartKit(0, 0, 1);
         Press("key/h", after: 0.3f);
@@ -155,8 +155,9 @@ public sealed class BreakableTests : GameTest
         player.motor!.Teleport(player.Transform.Position - player.Transform.Forward * 6f, PortStreet.Yaw);
         KiteWreck.Leave(AircraftArt.Gunship, inside.Transform.Position, 0f, solid: false);
         Loop.StepFor(0.1f);
+        EnemyMine.Plant(null, trapped.Transform.Position, 0f);
         WaveDirector.PhaseChanged.Raise(WavePhase.Intermission);
-        Assert.Equal((true, true, false), (below.isBroken, inside.isBroken, free.isBroken));
+        Assert.Equal((true, true, true, false), (below.isBroken, trapped.isBroken, inside.isBroken, free.isBroken));
         Assert.Empty(Errors);
     }
 

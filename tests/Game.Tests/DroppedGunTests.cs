@@ -56,16 +56,17 @@ public sealed class DroppedGunTests : GameTest
         Assert.Equal("PICK UP", Seen.Offered!.Verb);
     }
 
-    /// <summary>Inside a crate that waits for somebody with room, nobody would find his own again.</summary>
+    /// <summary>Inside a crate that waits for somebody with room, nobody would find his own gun again, or see what he steps on.</summary>
     [Fact]
-    public void No_crate_from_the_sky_comes_down_on_a_gun()
+    public void No_crate_from_the_sky_comes_down_on_a_gun_or_a_mine()
     {
         var player = Fight();
         player.motor!.Teleport(Land(), 0f);
         WeaponDropVisuals.DropSwapped(player, new WeaponInstance(EnemyLoadout.W("Bison")!));
         Loop.StepFor(0.2f);
-        var gun = Seen.Places.Single();
-        Assert.All(Enumerable.Range(0, 12), _ => Assert.True(Maths.FlatDistance(Land(), gun) > 1f));
+        Vector3[] taken = [Seen.Places.Single(), Land()];
+        EnemyMine.Plant(null, taken[1], 0f);
+        Assert.All(Enumerable.Range(0, 12), _ => Assert.True(Land() is var at && taken.All(place => Maths.FlatDistance(at, place) > 1f)));
 
         static Vector3 Land() => CareDropSpot.Find(Stand, Stand, Vector3.UnitZ).Ground;
     }

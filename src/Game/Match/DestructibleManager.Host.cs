@@ -185,7 +185,7 @@ public sealed partial class DestructibleManager
 
     private static bool Occupied(Vector3 at, float radius) =>
         StandsNear(Combatant.PlayerSide, at, radius) || StandsNear(Combatant.EnemySide, at, radius) || SentryView.Crowded(at, SentryClearance) || WeaponDropServer.AnyNear(at, GunClearance)
-        || PlayerEquipment.AnyPlanted(at, GunClearance) || KiteWreck.Covers(at);
+        || PlayerEquipment.AnyPlanted(at, GunClearance) || EnemyMine.AnyNear(at, GunClearance) || KiteWreck.Covers(at);
 
     private static bool StandsNear(List<Combatant> bodies, Vector3 at, float radius)
     {

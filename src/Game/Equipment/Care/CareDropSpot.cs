@@ -140,7 +140,7 @@ public static class CareDropSpot
     private static bool HasRoom(Vector3 ground) =>
         !Physics.CheckBox(ground + Vector3.UnitY * 0.875f, new Vector3(1.15f, 0.575f, 1.15f), Quaternion.Identity, Combatant.EnvMask | 1 << GameLayers.PlayerClip)
         && !SentryView.Crowded(ground, 1.5f) && !PlayerEquipment.AnyPlanted(ground, CrateRadius) && !CarePackage.Crowded(ground, Apart) && !RopeTransport.Crowded(ground)
-        && !ExtractionHelicopter.Needs(ground) && !WeaponDropServer.AnyNear(ground, CrateRadius);
+        && !ExtractionHelicopter.Needs(ground) && !WeaponDropServer.AnyNear(ground, CrateRadius) && !EnemyMine.AnyNear(ground, CrateRadius) && !SapperCharge.AnyNear(ground, CrateRadius);
 
     /// <summary>Nothing in the way of the crate, its canopy and the plane.</summary>
     private static bool FallsFree(Vector3 ground, Vector3 heading)
