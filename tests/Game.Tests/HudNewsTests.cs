@@ -538,6 +538,21 @@ public sealed class HudNewsTests : GameTest
             Assert.True(Until(() => Seen("Unlocks") > 0.9f && Said("Header", "Unlocks").EndsWith($"RANK {rank}", StringComparison.Ordinal), 20f));
     }
 
+    /// <summary>Many spend all of a break at a shelf, and read nothing of what their ranks have brought.</summary>
+    [Fact]
+    public void Unlocks_that_nobody_reads_keep_no_later_rank_from_being_told()
+    {
+        GameSession.SquadInstead = [];
+        var director = Begin();
+        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
+        director.StartWave(3);
+        foreach (var rank in Enumerable.Range(12, 6))
+        {
+            PromotionHud.Enqueue(new PromotionHud.Promotion(rank - 1, rank, [.. Unlocks]));
+            Assert.True(Until(() => PromotionHud.LockupVisible && Said("Rank", "Lockup").EndsWith($"RANK {rank}", StringComparison.Ordinal), 30f));
+        }
+    }
+
     [Fact]
     public void The_insignia_of_a_new_rank_keeps_beside_its_word_in_another_language()
     {

@@ -51,7 +51,13 @@ public sealed partial class PromotionHud : Component
 
     public static void Enqueue(Promotion promotion)
     {
-        if (Queue.Count >= MostWaiting) return;
+        if (Queue.Count >= MostWaiting)
+        {
+            // Whoever spends his breaks at shelves has no time for the unlocks of earlier ranks. He reads them after the match.
+            if (Queue.FindIndex(static one => one.reprise) is not (>= 0 and var oldest)) return;
+            Queue.RemoveAt(oldest);
+        }
+
         Queue.Add(promotion);
         Ensure();
     }
