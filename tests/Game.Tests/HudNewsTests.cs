@@ -633,6 +633,18 @@ public sealed class HudNewsTests : GameTest
         static bool Shows() => Scenes.FindObject("CheckpointUnlock").Exists();
     }
 
+    /// <summary>Other news waits no longer than 15 seconds for him.</summary>
+    [Fact]
+    public void Whoever_spends_a_break_at_a_shelf_sees_the_card_of_a_later_start_when_he_leaves()
+    {
+        Begin();
+        PlayerHud.Silenced.Hold(this);
+        CheckpointUnlockCinematic.Play("zirodidez", 10);
+        Loop.StepFor(25f, 1f / 30f);
+        PlayerHud.Silenced.Release(this);
+        Assert.True(Until(static () => Scenes.FindObject("CheckpointUnlock").Exists(), 4f));
+    }
+
     /// <summary>Both are told in the middle, and only the unlocks can wait.</summary>
     [Theory]
     [InlineData(true)]
