@@ -645,6 +645,18 @@ public sealed class HudNewsTests : GameTest
         Assert.True(Until(static () => Scenes.FindObject("CheckpointUnlock").Exists(), 4f));
     }
 
+    [Fact]
+    public void Whoever_goes_to_a_shelf_before_he_has_read_his_unlocks_reads_them_when_he_leaves()
+    {
+        Begin();
+        PromotionHud.Enqueue(new PromotionHud.Promotion(11, 12, [.. Unlocks]));
+        Assert.True(Until(static () => PromotionHud.ShowsUnlocks, 6f));
+        PlayerHud.Silenced.Hold(this);
+        Loop.StepFor(25f, 1f / 30f);
+        PlayerHud.Silenced.Release(this);
+        Assert.True(Until(static () => Seen("Unlocks") > 0.9f, 4f));
+    }
+
     /// <summary>Both are told in the middle, and only the unlocks can wait.</summary>
     [Theory]
     [InlineData(true)]

@@ -162,7 +162,9 @@ public sealed partial class PromotionHud : Component
         _group.Alpha = 1f;
         var ending = Maths.Clamp01((_life - _age) / FadeOut);
         _lockup.Step(_age, shown.reprise ? 0f : ending * Kept(_yieldAt));
-        if (_card.IsDue(_age) && _cutAt == float.MaxValue && (hud.Report.Visible || HudWave.Active || TheirPlaceIsTaken(hud))) Cut(shown);
+        // Behind a shelf its time stands still at first, but not for ever.
+        var unseen = HudCentre.Covered && delta > 0f;
+        if (_card.IsDue(_age) && _cutAt == float.MaxValue && (unseen || hud.Report.Visible || HudWave.Active || TheirPlaceIsTaken(hud))) Cut(shown);
         _card.Step(_age, ending * Kept(_cutAt), silent: _cutAt < float.MaxValue);
         if (_age < _life && (_age < _cutAt + 0.3f || _lockup.Alpha > 0.01f)) return;
         _showing = null;
