@@ -538,6 +538,21 @@ public sealed class HudNewsTests : GameTest
             Assert.True(Until(() => Seen("Unlocks") > 0.9f && Said("Header", "Unlocks").EndsWith($"RANK {rank}", StringComparison.Ordinal), 20f));
     }
 
+    /// <summary>Many spend all of a break at a shelf, and read nothing of what their ranks have brought.</summary>
+    [Fact]
+    public void Unlocks_that_nobody_reads_keep_no_later_rank_from_being_told()
+    {
+        GameSession.SquadInstead = [];
+        var director = Begin();
+        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
+        director.StartWave(3);
+        foreach (var rank in Enumerable.Range(12, 6))
+        {
+            PromotionHud.Enqueue(new PromotionHud.Promotion(rank - 1, rank, [.. Unlocks]));
+            Assert.True(Until(() => PromotionHud.LockupVisible && Said("Rank", "Lockup").EndsWith($"RANK {rank}", StringComparison.Ordinal), 30f));
+        }
+    }
+
     [Fact]
     public void The_insignia_of_a_new_rank_keeps_beside_its_word_in_another_language()
     {
@@ -616,6 +631,30 @@ public sealed class HudNewsTests : GameTest
         Assert.True(Until(Shows, 8f));
 
         static bool Shows() => Scenes.FindObject("CheckpointUnlock").Exists();
+    }
+
+    /// <summary>Other news waits no longer than 15 seconds for him.</summary>
+    [Fact]
+    public void Whoever_spends_a_break_at_a_shelf_sees_the_card_of_a_later_start_when_he_leaves()
+    {
+        Begin();
+        PlayerHud.Silenced.Hold(this);
+        CheckpointUnlockCinematic.Play("zirodidez", 10);
+        Loop.StepFor(25f, 1f / 30f);
+        PlayerHud.Silenced.Release(this);
+        Assert.True(Until(static () => Scenes.FindObject("CheckpointUnlock").Exists(), 4f));
+    }
+
+    [Fact]
+    public void Whoever_goes_to_a_shelf_before_he_has_read_his_unlocks_reads_them_when_he_leaves()
+    {
+        Begin();
+        PromotionHud.Enqueue(new PromotionHud.Promotion(11, 12, [.. Unlocks]));
+        Assert.True(Until(static () => PromotionHud.ShowsUnlocks, 6f));
+        PlayerHud.Silenced.Hold(this);
+        Loop.StepFor(25f, 1f / 30f);
+        PlayerHud.Silenced.Release(this);
+        Assert.True(Until(static () => Seen("Unlocks") > 0.9f, 4f));
     }
 
     /// <summary>Both are told in the middle, and only the unlocks can wait.</summary>

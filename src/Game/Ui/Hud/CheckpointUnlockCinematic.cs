@@ -42,12 +42,13 @@ public sealed class CheckpointUnlockCinematic : Component
     protected override void OnLateUpdate()
     {
         if (_askAt < 0f || Clock.UnscaledTime < _askAt || PlayerHud.Local.Live()?.Root.Live() is not { } hud) return;
-        // Whoever was ready at once, and still at a shelf as the wave began, sees it after that one: it would hide his enemies.
-        if (_ticket == 0 && HudWave.Active) return;
+        // Whoever is at a shelf sees it when he leaves. If the wave has begun by then he sees it after that one: it would hide his enemies.
+        var waits = HudCentre.Covered || HudWave.Active;
+        if (_ticket == 0 && waits) return;
         if (!_root.Exists()) Build(hud);
         if (_ticket == 0) _ticket = HudCentre.Push(CentreChannel.Checkpoint, CentrePrio.Reward, OutAt + OutLength);
         if (!HudCentre.Live(_ticket) || GameSession.I.Live() is { IsGameOver: true }) End();
-        else if (HudWave.Active && HudCentre.ShownFor(_ticket) < ReadAt) Begin(_what.mapId, _what.checkpoint);
+        else if (waits && HudCentre.ShownFor(_ticket) < ReadAt) Begin(_what.mapId, _what.checkpoint);
         else if (HudCentre.Showing(_ticket)) Show(HudCentre.ShownFor(_ticket));
     }
 

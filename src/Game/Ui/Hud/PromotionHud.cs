@@ -51,7 +51,13 @@ public sealed partial class PromotionHud : Component
 
     public static void Enqueue(Promotion promotion)
     {
-        if (Queue.Count >= MostWaiting) return;
+        if (Queue.Count >= MostWaiting)
+        {
+            // Whoever spends his breaks at shelves has no time for the unlocks of earlier ranks. He reads them after the match.
+            if (Queue.FindIndex(static one => one.reprise) is not (>= 0 and var oldest)) return;
+            Queue.RemoveAt(oldest);
+        }
+
         Queue.Add(promotion);
         Ensure();
     }
@@ -156,7 +162,9 @@ public sealed partial class PromotionHud : Component
         _group.Alpha = 1f;
         var ending = Maths.Clamp01((_life - _age) / FadeOut);
         _lockup.Step(_age, shown.reprise ? 0f : ending * Kept(_yieldAt));
-        if (_card.IsDue(_age) && _cutAt == float.MaxValue && (hud.Report.Visible || HudWave.Active || TheirPlaceIsTaken(hud))) Cut(shown);
+        // Behind a shelf its time stands still at first, but not for ever.
+        var unseen = HudCentre.Covered && delta > 0f;
+        if (_card.IsDue(_age) && _cutAt == float.MaxValue && (unseen || hud.Report.Visible || HudWave.Active || TheirPlaceIsTaken(hud))) Cut(shown);
         _card.Step(_age, ending * Kept(_cutAt), silent: _cutAt < float.MaxValue);
         if (_age < _life && (_age < _cutAt + 0.3f || _lockup.Alpha > 0.01f)) return;
         _showing = null;
