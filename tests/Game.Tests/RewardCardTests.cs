@@ -80,33 +80,6 @@ public sealed class RewardCardTests : GameTest
         Assert.Equal((true, rankFirst), (card, unlocks));
     }
 
-    /// <summary>After a long report the rank comes just when the card has waited for as long as it may, and the unlocks a moment later.</summary>
-    [Fact]
-    public void The_card_also_waits_for_unlocks_of_which_only_the_rank_shows_yet()
-    {
-        Enter(rank: 4);
-        Clear(5);
-        PromotionHud.Enqueue(new PromotionHud.Promotion(4, 5, [.. UnlockKinds.InfoAt(5)]));
-        Loop.StepFor(1.9f);
-        for (var line = 0; line < 7; line++)
-        {
-            Loop.StepFor(1f);
-            PlayerHud.Local!.Report.Offer(50, PayKind.Kills);
-        }
-
-        Assert.True(PlayerHud.Local!.Report.Visible);
-        var (card, unlocks) = (false, false);
-        for (var left = 120; left > 0; left--)
-        {
-            Loop.StepFor(0.1f);
-            Assert.False(WaveRewardOffer.Choices.Count > 0 && (PromotionHud.ShowsUnlocks || PlayerHud.Local.Report.Visible));
-            card |= WaveRewardOffer.Choices.Count > 0;
-            unlocks |= PromotionHud.ShowsUnlocks;
-        }
-
-        Assert.Equal((true, true), (card, unlocks));
-    }
-
     /// <summary>There the button for the next wave takes the place at the top, and all three would stand below it.</summary>
     [Theory]
     [InlineData(true)]

@@ -132,8 +132,9 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
         _waited += HudCentre.Delta;
         if (IsCovered || PlayerHud.Local.Live()?.Root.Live() is not { } hud || PlayerCombat.Local is not { health.IsAlive: true } player) return;
         if (player.Object.Get<ArmoryMenu>() is { AwaitsGoods: true }) return;
-        var reads = PlayerHud.Local!.Report.Visible || PromotionHud.HoldsUnlocks
-            || (!Hurries && !CoopFix2Rules.RewardCardNow(WaveReportPanel.AnyOpen || PromotionHud.Busy, _waited));
+        var reads = Hurries
+            ? PlayerHud.Local!.Report.Visible || PromotionHud.HoldsUnlocks
+            : PromotionHud.ShowsUnlocks || !CoopFix2Rules.RewardCardNow(WaveReportPanel.AnyOpen || PromotionHud.Busy, _waited);
         // On the glass a new rank stands lower, where the card would cover it.
         var ranks = HudPlacement.Active && PromotionHud.LockupVisible;
         if (reads || (ranks && !Hurries)) return;
