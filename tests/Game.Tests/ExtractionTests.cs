@@ -129,14 +129,17 @@ public sealed class ExtractionTests : GameTest
     public void No_grenade_is_warned_of_or_felt_in_the_last_film()
     {
         var (player, _) = GetOut();
-        // Another one has just gone off, and a gunship has fired.
+        // Another one has just gone off, and rockets and shells are on their way.
         BlastConcussion.Ring(1f, sawIt: true);
-        RocketSalvo.Fire(EnemyPool.Spawn(EnemyRole.Kite, default), [player.Transform.Position], 1f);
+        var gunship = EnemyPool.Spawn(EnemyRole.Kite, default);
+        RocketSalvo.Fire(gunship, [player.Transform.Position], 1f);
+        var shells = MortarBarrage.Call(gunship, player.Transform.Position, 3);
         using var warnings = Mixer.Record(static clip => clip.Name.StartsWith("UI/grenade__warn"));
         EnemyGrenade.Create(1, EnemyGrenadeKind.Frag, Team.Enemies, player.Transform.Position + Vector3.UnitX, Vector3.Zero, fuse: 1f, thrower: 0);
         Loop.StepFor(0.9f, 1f / 30f);
         Assert.NotNull(EnemyGrenade.Find(1));
         Assert.Null(Scenes.FindFirst<RocketSalvo>());
+        Assert.False(shells.IsPending);
         Assert.DoesNotContain(warnings.Side(0), static sample => sample != 0f);
         Loop.StepFor(0.3f, 1f / 30f);
         Assert.Null(EnemyGrenade.Find(1));

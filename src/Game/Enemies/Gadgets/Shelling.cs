@@ -44,6 +44,8 @@ public abstract class Shelling : StandingThing
     {
         var before = Age;
         Age += Clock.Delta;
+        // In the last film they would burst among those who run to the helicopter.
+        if (IsPending && WaveDirector.I.Live() is { Extracted: true }) Stop();
         if (IsPending) Fall(before);
         else _danger.End();
         Pulse();
