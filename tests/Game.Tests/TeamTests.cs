@@ -200,6 +200,23 @@ public sealed class TeamTests : GameTest
         Assert.InRange(medic.Transform.Position.Y, 2f, 3.2f);
     }
 
+    /// <summary>It would lie below his feet and heal nobody, and the next one comes after 40 seconds.</summary>
+    [Fact]
+    public void The_medic_puts_no_medkit_down_for_somebody_on_another_floor()
+    {
+        GameSession.SquadInstead = [];
+        PortStreet.Enter();
+        Call(TeamKind.Support);
+        new SceneObject("Floor") { Transform = { Position = Street + 3.4f * Vector3.UnitY } }.Add<BoxCollider>(static box => box.Size = new Vector3(3f, 0.2f, 3f));
+        Player.motor!.Teleport(Street + 3.55f * Vector3.UnitY, Yaw);
+        Player.Object.Get<PlayerVitals>()!.regenPerSecond = 0f;
+        Hurt(Player.health!, Player.health!.Armor + 60f);
+        Loop.StepFor(10f);
+        Assert.Empty(Medkit.All);
+        Player.motor.Teleport(Street, Yaw);
+        Assert.True(TrickYard.Until(static () => Medkit.All.Count > 0, 4f));
+    }
+
     [Fact]
     public void The_medic_sets_out_however_long_something_else_has_kept_him()
     {

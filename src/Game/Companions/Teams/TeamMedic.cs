@@ -155,11 +155,17 @@ public sealed class TeamMedic : CompanionKit
         return picked;
     }
 
+    /// <summary>Only on his own floor: a medkit below or above somebody does nothing for him.</summary>
     private Health? MostHurt()
     {
         var (worst, least) = ((Health?)null, KitFor);
         foreach (var body in Combatant.PlayerSide)
-            if (body != Companion.Combatant && body.health.Live() is { IsAlive: true } health && health.Fraction < least && Maths.FlatDistance(body.Transform.Position, Transform.Position) <= KitWithin) (worst, least) = (health, health.Fraction);
+        {
+            var way = body.Transform.Position - Transform.Position;
+            if (body == Companion.Combatant || way.Flat().Length() > KitWithin || Math.Abs(way.Y) > MedkitRules.Height) continue;
+            if (body.health.Live() is { IsAlive: true } health && health.Fraction < least) (worst, least) = (health, health.Fraction);
+        }
+
         return worst;
     }
 
