@@ -399,6 +399,25 @@ public sealed class CompanionTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Who_is_down_behind_a_crate_that_has_nothing_for_the_player_can_be_helped_up()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        var (player, wren) = (PlayerCombat.Local!, CompanionAI.All[0]);
+        var at = player.Transform.Position;
+        var crate = CarePackage.Create(1, new CareDropSpot.Spot(at + 1.2f * Vector3.UnitZ, Vector3.UnitZ), CareContent.Armor, 0, player.Object.Get<PlayerEquipment>()!, CarePackage.LandsAfter);
+        Assert.True(wren.Walk.PutAt(at + 2.2f * Vector3.UnitZ));
+        wren.Health.LieDown();
+        player.motor!.SetLook(0f, 35f);
+        Loop.StepFor(0.2f);
+        Assert.Same(crate, player.FocusedInteractable);
+        player.health!.AddArmor(EquipmentStation.ArmorCap, EquipmentStation.ArmorCap);
+        Loop.StepFor(0.2f);
+        Assert.Same(wren.Object, player.FocusedInteractable.Live()?.Object);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The pane would stop a shot, and he hardly sees it.</summary>
     [Fact]
     public void Who_is_told_through_a_window_what_to_defend_goes_out_to_it()

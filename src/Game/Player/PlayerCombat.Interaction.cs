@@ -143,7 +143,7 @@ public sealed partial class PlayerCombat
         // Whoever helps somebody up may look about meanwhile, or it would begin anew.
         if (IsReviving && FindDowned() is { } helped && Holds(helped)) return helped;
         var eye = rig.AimOrigin;
-        if (Physics.Ray(eye, rig.AimForward, MeantReach, Physics.Everything, out var seen, Triggers.Include) && StationOf(seen.Collider) is { } looked) return seen.Distance <= UseReach ? looked : FindDowned();
+        if (Physics.Ray(eye, rig.AimForward, MeantReach, Physics.Everything, out var seen, Triggers.Include) && StationOf(seen.Collider) is { } looked) return seen.Distance <= UseReach ? OrDowned(looked) : FindDowned();
         Interactable? best = null;
         var nearest = float.MaxValue;
         var count = Physics.SphereCastAll(eye, UseRadius, rig.AimForward, UseReach, Physics.Everything, UseHits, StartOverlap.Report, Triggers.Include);
@@ -156,8 +156,12 @@ public sealed partial class PlayerCombat
             (best, nearest) = (station, aside);
         }
 
-        return best ?? FindDowned();
+        return OrDowned(best);
     }
+
+    /// <summary>What has nothing for him now leaves the key to whoever lies beside it.</summary>
+    private Interactable? OrDowned(Interactable? station) =>
+        station.Exists() && (station.IsContinuous || (station.IsOpen && station.HasOffer(this))) ? station : FindDowned() ?? station;
 
     private Interactable? StationOf(Collider collider)
     {
