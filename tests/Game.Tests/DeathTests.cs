@@ -18,6 +18,40 @@ public sealed class DeathTests : GameTest
         Assert.Equal(("SHIELD BASH", true), (DeathTips.For(Killer).Title, Killer.downed));
     }
 
+    [Fact]
+    public void Who_is_hit_again_as_he_falls_is_told_what_brought_him_down()
+    {
+        TrickYard.Enter();
+        var (first, second) = (TrickYard.Meet(EnemyRole.Bastion, 5f), TrickYard.Meet(EnemyRole.Heavy, 8f));
+        Player.health!.Invulnerable.Release(Player);
+        Player.health.LoseArmor();
+        Player.health.canBeDowned = true;
+        Strike(Player.health, first, DamageKind.Melee, 1_000f);
+        Assert.True(Player.health.IsDowned);
+        Strike(Player.health, second, DamageKind.Bullet, 1f);
+        Assert.Equal(("SHIELD BASH", true), (DeathTips.For(Killer).Title, Killer.downed));
+    }
+
+    [Fact]
+    public void A_guest_who_is_hit_again_as_he_falls_is_told_the_same()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        Partner.Play(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var guest = GameSession.I!.players[1];
+        var (first, second) = (EnemyPool.Spawn(EnemyRole.Bastion, guest.Transform.Position + guest.Transform.Forward * 2f), EnemyPool.Spawn(EnemyRole.Heavy, guest.Transform.Position - guest.Transform.Forward * 2f));
+        first.Enabled = second.Enabled = false;
+        Partner.Play(0.3f);
+        guest.health!.LoseArmor();
+        guest.health.ServerSetCurrent(20f);
+        Strike(guest.health, first, DamageKind.Melee, 240f);
+        Assert.True(guest.health.IsDowned);
+        Strike(guest.health, second, DamageKind.Bullet, 1f);
+        Partner.Play(0.5f);
+        Assert.Equal(("SHIELD BASH", true), partner.Get(static () => (DeathTips.For(Killer).Title, Killer.downed)));
+    }
+
     [Theory]
     [InlineData(EnemyRole.Standard, DamageKind.Explosion, "FRAG GRENADE - RIFLEMAN", "Run, or press <color=#FFB840>[F]</color> to throw it back")]
     [InlineData(EnemyRole.Marksman, DamageKind.Bullet,    "SPOTTER - AIMED SHOT",  "Red laser? Break line of sight")]
@@ -105,6 +139,8 @@ public sealed class DeathTests : GameTest
 
     private static KillerRecord Killer => KillerTracker.Local!.Killer;
 
-    private static void Fell(EnemyRole role, DamageKind kind) =>
-        Player.health!.ApplyDamage(new DamageInfo { amount = 1_000f, attacker = TrickYard.Meet(role, 5f).Object, attackerTeam = Team.Enemies, kind = kind, direction = Vector3.UnitZ });
+    private static void Fell(EnemyRole role, DamageKind kind) => Strike(Player.health!, TrickYard.Meet(role, 5f), kind, 1_000f);
+
+    private static void Strike(Health body, EnemyAI by, DamageKind kind, float amount) =>
+        body.ApplyDamage(new DamageInfo { amount = amount, attacker = by.Object, attackerTeam = Team.Enemies, kind = kind, direction = Vector3.UnitZ });
 }

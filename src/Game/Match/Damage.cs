@@ -26,6 +26,9 @@ public struct DamageInfo
     /// <summary>What that scaling has left of it, before armour. Whoever hears of the hit knows it.</summary>
     public float worth;
 
+    /// <summary>It has struck somebody who was down already. Whoever hears of the hit knows it.</summary>
+    public bool onGround;
+
     public Vector3 point;
 
     /// <summary>From the source towards the target; length 1 or zero.</summary>

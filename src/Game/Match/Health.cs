@@ -123,7 +123,7 @@ public sealed partial class Health : Component
         var wasDowned = IsDowned;
         var damage = WorthOf(hit);
         if (!float.IsFinite(damage)) return 0f;
-        hit.worth = damage;
+        (hit.worth, hit.onGround) = (damage, wasDowned);
 
         var armorUsed = 0f;
         if (wasDowned) damage *= downedDamageScale;

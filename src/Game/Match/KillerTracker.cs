@@ -11,6 +11,9 @@ public sealed class KillerTracker : Component
     /// <summary>As it was when it struck: a guest hears only later what it did, and a mine is gone by then. Nothing for whoever comes back down.</summary>
     private KillerRecord _last;
 
+    /// <summary>He has been struck on his feet.</summary>
+    private bool _stood;
+
     private KillerRecord _downedBy;
     private KillerRecord _diedBy;
     private long _downFrame = -1;
@@ -93,6 +96,9 @@ public sealed class KillerTracker : Component
 
     private void OnDamaged(DamageInfo hit)
     {
+        // Others may hit him as he falls, and haven't brought him down.
+        if (hit.onGround && _stood) return;
+        _stood = !hit.onGround;
         _last = Classify(hit);
         // The hit may be told of after what it did.
         if (Clock.Frame == _downFrame) _downedBy = _last with { downed = true };

@@ -118,16 +118,16 @@ public sealed class NetHealth : NetworkComponent
     }
 
     /// <summary>What partners are told of a hit.</summary>
-    internal readonly record struct HitWord(HitPoints Amount, HitPoints Worth, Vector3 Origin, Vector3 Point, Vector3 Direction, bool Headshot, DamageKind Kind, NetworkObject? Attacker, int Weapon)
+    internal readonly record struct HitWord(HitPoints Amount, HitPoints Worth, Vector3 Origin, Vector3 Point, Vector3 Direction, bool Headshot, DamageKind Kind, NetworkObject? Attacker, int Weapon, bool OnGround)
         : INetworkRecord<HitWord>
     {
         /// <summary>Only what somebody does to himself is on nobody's side: that comes from where it went off.</summary>
         public static HitWord Of(in DamageInfo hit) => new(
             hit.amount, hit.worth, hit.attacker.Exists() && hit.attackerTeam != Team.Neutral ? hit.attacker.Transform.Position : hit.origin,
-            hit.point, hit.direction, hit.headshot, hit.kind, hit.attacker.Live()?.Get<NetworkObject>(), Ballistics.WeaponIndex(hit.weapon));
+            hit.point, hit.direction, hit.headshot, hit.kind, hit.attacker.Live()?.Get<NetworkObject>(), Ballistics.WeaponIndex(hit.weapon), hit.onGround);
 
         public static HitWord Read(NetReader from) => new(
-            from.Take<HitPoints>(), from.Take<HitPoints>(), from.Take<Vector3>(), from.Take<Vector3>(), from.Take<Vector3>(), from.Take<bool>(), from.Take<DamageKind>(), from.Take<NetworkObject?>(), from.Take<int>());
+            from.Take<HitPoints>(), from.Take<HitPoints>(), from.Take<Vector3>(), from.Take<Vector3>(), from.Take<Vector3>(), from.Take<bool>(), from.Take<DamageKind>(), from.Take<NetworkObject?>(), from.Take<int>(), from.Take<bool>());
 
         public void Write(NetWriter to)
         {
@@ -140,12 +140,13 @@ public sealed class NetHealth : NetworkComponent
             to.Put(Kind);
             to.Put(Attacker);
             to.Put(Weapon);
+            to.Put(OnGround);
         }
 
         public DamageInfo Info() => new()
         {
             amount = Amount, worth = Worth, origin = Origin, point = Point, direction = Direction, headshot = Headshot, kind = Kind, attacker = Attacker.Live()?.Object,
-            weapon = Ballistics.WeaponByIndex(Weapon),
+            weapon = Ballistics.WeaponByIndex(Weapon), onGround = OnGround,
         };
     }
 }
