@@ -369,6 +369,19 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Empty(_asked);
     }
 
+    /// <summary>He has left his run between waves, reads the cards in the menu, and goes on with the laptop.</summary>
+    [Fact]
+    public void What_a_new_rank_has_brought_is_told_on_one_machine_only()
+    {
+        Do("A", "10");
+        Do("B", "joins", "A");
+        Do("A", "12");
+        foreach (var card in BriefingLedger.Due()) BriefingLedger.MarkSeen(card);
+        StayInMenu();
+        Do("B");
+        Assert.Equal((12, false), (Profile.Rank, BriefingLedger.Pending));
+    }
+
     /// <summary>None of it shows in his progress: a name, what he and his guns wear, his squad, and the day's reward.</summary>
     [Theory]
     [InlineData(true, "B")]
