@@ -836,6 +836,26 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Equal((12, "RAVEN"), (Profile.Rank, GameSettings.Callsign));
     }
 
+    /// <summary>The laptop has something to add to what he has done on the desktop. He picks his squad while a slow line takes that.</summary>
+    [Fact]
+    public void A_squad_that_is_chosen_before_a_restart_stays()
+    {
+        Do("A", "40");
+        Do("B", "joins", "A");
+        Start("B", online: false);
+        Preferences.Set($"zorvik.best.{MapBadges.Scenes.Last()}", 3);
+        Do("A", "42");
+        Open("B");
+        _line!.Delay = 3f;
+        // It has signed in and read by then, and is writing.
+        for (var i = 0; i < 100; i++) Step(0.1f);
+        Assert.True(CloudSync.Busy && !CloudSync.Restarts);
+        Assert.True(CompanionRoster.AssignSlot(0, CompanionKind.Shield));
+        Until(static () => CloudSync.Restarts);
+        LookIn();
+        Assert.Equal((42, "rook"), (Profile.Rank, Preferences.GetString("zorvik.squad.slot0")));
+    }
+
     /// <summary>He may be asked whether all maps shall begin anew. His saved runs would be gone, and after the restart the badge for them, too.</summary>
     [Fact]
     public void The_word_about_a_restart_takes_the_place_of_a_question()
