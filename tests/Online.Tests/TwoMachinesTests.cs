@@ -369,6 +369,19 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Empty(_asked);
     }
 
+    /// <summary>He has left his run between waves, reads the cards in the menu, and goes on with the laptop.</summary>
+    [Fact]
+    public void What_a_new_rank_has_brought_is_told_on_one_machine_only()
+    {
+        Do("A", "10");
+        Do("B", "joins", "A");
+        Do("A", "12");
+        foreach (var card in BriefingLedger.Due()) BriefingLedger.MarkSeen(card);
+        StayInMenu();
+        Do("B");
+        Assert.Equal((12, false), (Profile.Rank, BriefingLedger.Pending));
+    }
+
     /// <summary>None of it shows in his progress: a name, what he and his guns wear, his squad, and the day's reward.</summary>
     [Theory]
     [InlineData(true, "B")]
@@ -821,6 +834,26 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Until(static () => ConfirmDialog.IsOpen);
         LookIn();
         Assert.Equal((12, "RAVEN"), (Profile.Rank, GameSettings.Callsign));
+    }
+
+    /// <summary>The laptop has something to add to what he has done on the desktop. He picks his squad while a slow line takes that.</summary>
+    [Fact]
+    public void A_squad_that_is_chosen_before_a_restart_stays()
+    {
+        Do("A", "40");
+        Do("B", "joins", "A");
+        Start("B", online: false);
+        Preferences.Set($"zorvik.best.{MapBadges.Scenes.Last()}", 3);
+        Do("A", "42");
+        Open("B");
+        _line!.Delay = 3f;
+        // It has signed in and read by then, and is writing.
+        for (var i = 0; i < 100; i++) Step(0.1f);
+        Assert.True(CloudSync.Busy && !CloudSync.Restarts);
+        Assert.True(CompanionRoster.AssignSlot(0, CompanionKind.Shield));
+        Until(static () => CloudSync.Restarts);
+        LookIn();
+        Assert.Equal((42, "rook"), (Profile.Rank, Preferences.GetString("zorvik.squad.slot0")));
     }
 
     /// <summary>He may be asked whether all maps shall begin anew. His saved runs would be gone, and after the restart the badge for them, too.</summary>

@@ -266,18 +266,15 @@ public sealed partial class CloudSync
         var staged = false;
         try
         {
-            var local = BuildLocal(flush: true);
-            var merged = CloudSyncRules.Merge(cloud, local)!;
-            ToldDeeds.MergeCloud(merged.prefs, local.prefs);
-            if (ownChoices) CloudSyncRules.MergePerks(merged, local, Agreed(1));
-            CloudSyncRules.MergeChoices(merged, local, Agreed(2), asked: !ownChoices);
-            var isThere = CloudSyncRules.ContentHash(merged) == CloudSyncRules.ContentHash(cloud);
+            var (local, merged, isThere) = JoinLocal(cloud, ownChoices);
             // What this machine adds to the copy goes back at once, so that no other one waits for it.
             if (!isThere && await Wait.For(this, Upload(merged, cloud), LongestSync) == OnlineError.None)
             {
-                (cloud, isThere) = (merged, true);
+                cloud = merged;
                 // What was chosen elsewhere comes here with the next start, and if that has to wait, it mustn't count as undone here.
                 Agree(cloud, local, chosen: local);
+                // On a slow line he may have chosen something meanwhile.
+                (_, merged, isThere) = JoinLocal(cloud, ownChoices);
             }
 
             // On a slow line he may have gone into a match meanwhile. What he wins there would be gone at the next start.
@@ -303,6 +300,17 @@ public sealed partial class CloudSync
 
         if (staged) TellOfRestart();
         else Tell("NOT RESTORED", "FREE SOME SPACE");
+    }
+
+    /// <returns>This machine's progress, the copy with what this machine adds to it, and whether that is nothing.</returns>
+    private static (CloudSnapshot Local, CloudSnapshot Merged, bool IsThere) JoinLocal(CloudSnapshot cloud, bool ownChoices)
+    {
+        var local = BuildLocal(flush: true);
+        var merged = CloudSyncRules.Merge(cloud, local)!;
+        ToldDeeds.MergeCloud(merged.prefs, local.prefs);
+        if (ownChoices) CloudSyncRules.MergePerks(merged, local, Agreed(1));
+        CloudSyncRules.MergeChoices(merged, local, Agreed(2), asked: !ownChoices);
+        return (local, merged, CloudSyncRules.ContentHash(merged) == CloudSyncRules.ContentHash(cloud));
     }
 
     /// <summary>The next start has another progress: nothing may come in its way.</summary>

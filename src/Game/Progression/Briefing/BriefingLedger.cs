@@ -73,6 +73,8 @@ public static class BriefingLedger
         seen.RemoveWhere(static id => Profile.UnlockRank(id) <= BriefedRank);
         Preferences.Set(SeenKey, string.Join(',', seen));
         Preferences.Flush();
+        // Cards are read in the menu, after the match whose end has saved the rest.
+        CloudSync.RequestUpload();
     }
 
     /// <summary>Whoever has come this far already isn't told what he knows.</summary>
