@@ -73,6 +73,24 @@ public sealed class HandsTests : GameTest
         }
     }
 
+    [Fact]
+    public void A_gun_that_is_still_coming_up_goes_down_from_where_it_is()
+    {
+        WeaponInstance rifle = new(EnemyLoadout.W("Kestrel")!), pistol = new(EnemyLoadout.W("Pike9")!);
+        _view.Show(rifle, 1f);
+        for (var i = 0; i < 60; i++) _view.Pose(Frame, 0f, Vector2.Zero, -1f);
+        _view.Show(pistol, 1f);
+        while (_view.Art!.TwoHanded) _view.Pose(Frame, 0f, Vector2.Zero, -1f);
+        for (var i = 0; i < 3; i++) _view.Pose(Frame, 0f, Vector2.Zero, -1f);
+        var height = _view.Art.root.Position.Y;
+        _view.Show(rifle, 1f);
+        while (!_view.Art.TwoHanded)
+        {
+            Assert.InRange(_view.Art.root.Position.Y, height - 1f, height + 0.03f);
+            _view.Pose(Frame, 0f, Vector2.Zero, -1f);
+        }
+    }
+
     [Theory]
     [InlineData("Kestrel", 0)]
     [InlineData("Kestrel", 5)]

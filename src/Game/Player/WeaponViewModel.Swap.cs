@@ -9,12 +9,17 @@ public sealed partial class WeaponViewModel
     /// <summary>Seconds in which the gun slips out of the hands when all is lost.</summary>
     private const float SlipTime = 0.35f;
 
+    /// <summary>Metres below its place at which hands hold a gun out of view.</summary>
+    private const float OutOfView = 0.3f;
+
     private float _slipped;
 
     private void Lower(WeaponInstance next)
     {
         _next = next;
-        if (_arms is null || !(_arms.IsPlaying("swap_out") || _arms.Play("swap_out", 0f, SwapClip / (LowerShare * _swapTime), 0.06f))) CompleteSwap();
+        // It may be just coming up, or have made way for a mine: it goes on from there. The way down begins slowly.
+        var start = _arms is null ? 0f : SwapClip * MathF.Sqrt(Maths.Clamp01(-_arms.GunShift.Y / OutOfView));
+        if (_arms is null || !(_arms.IsPlaying("swap_out") || _arms.Play("swap_out", start, SwapClip / (LowerShare * _swapTime), 0.06f))) CompleteSwap();
     }
 
     private void Raise() => _arms?.Play("swap_in", 0f, SwapClip / (RaiseShare * _swapTime), 0.03f);
