@@ -268,6 +268,19 @@ public sealed class HeavyGearTests : GameTest
     }
 
     [Fact]
+    public void The_gun_that_comes_up_after_a_shield_is_in_both_hands()
+    {
+        var (player, gear) = Armed("Kestrel", "Bison");
+        gear.OwnerTakeShield();
+        Loop.StepFor(1f);
+        var (view, arms) = (player.viewModel!, player.viewModel!.Arms!);
+        InputDevices.Tap("key/2");
+        for (var frame = 0; frame < 60 && !(arms.IsPlaying("swap_in") && arms.ActionTime > 0.25f); frame++) Loop.Step(1f / 60f);
+        Assert.Equal("swap_in", arms.Action);
+        Assert.InRange(Vector3.Distance(arms.lSupport.Position, view.Art!.gripL.Position), 0f, 0.05f);
+    }
+
+    [Fact]
     public void Of_a_pair_one_gun_is_left_behind_a_shield_and_the_other_comes_back_when_it_is_slung()
     {
         var (player, gear) = Armed("Kestrel", "Pike9");

@@ -41,7 +41,9 @@ public sealed partial class WeaponViewModel
     private void TickSwap(float delta)
     {
         _slipped = GameSession.I.Live() is { IsGameOver: true } ? Math.Min(1f, _slipped + delta / SlipTime) : 0f;
-        // Something has cut the lowering short.
-        if (_next is not null && _arms?.Action is not ("swap_out" or "sling")) CompleteSwap();
+        // Something has cut the lowering short, or the shield is on the back and leaves both hands to the gun.
+        if (_next is null || _arms?.Action is "swap_out" or "sling") return;
+        if (_slings) _arms!.SetShieldGunSet(_slings = false);
+        CompleteSwap();
     }
 }
