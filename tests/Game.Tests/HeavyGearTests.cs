@@ -281,6 +281,23 @@ public sealed class HeavyGearTests : GameTest
     }
 
     [Fact]
+    public void A_gun_for_both_hands_is_seen_to_go_before_a_shield_comes_up()
+    {
+        var (player, gear) = Armed("Kestrel", "Bison");
+        gear.OwnerTakeShield();
+        Loop.StepFor(1f);
+        Press("key/2", after: 1.5f);
+        var (view, gun) = (player.viewModel!, player.viewModel!.Art);
+        InputDevices.Tap("key/1");
+        Loop.StepFor(0.08f);
+        Assert.True(gear.ShieldOnArm);
+        Assert.Same(gun, view.Art);
+        Loop.StepFor(1f);
+        Assert.Equal((true, "Pike9"), (view.Arms!.ShieldGunSet, player.Current!.data.Name));
+        Assert.NotSame(gun, view.Art);
+    }
+
+    [Fact]
     public void Of_a_pair_one_gun_is_left_behind_a_shield_and_the_other_comes_back_when_it_is_slung()
     {
         var (player, gear) = Armed("Kestrel", "Pike9");

@@ -19,8 +19,12 @@ public sealed partial class WeaponViewModel
         if (onArm)
         {
             _slings = false;
+            // It may have been on its way to the back.
+            arms.Stop("sling");
             if (!arms.ShieldGunSet)
             {
+                // A gun that needs both hands goes down first, unless he strikes.
+                if (_next is not null && arms.IsPlaying("swap_out") && _combat.Live() is not { IsMeleeing: true }) return;
                 CompleteSwap();
                 arms.SetShieldGunSet(true);
                 arms.Play("arm");
