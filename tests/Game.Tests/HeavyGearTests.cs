@@ -205,6 +205,20 @@ public sealed class HeavyGearTests : GameTest
     }
 
     [Fact]
+    public void Who_has_a_shield_is_seen_to_plant_a_mine_before_it_comes_back()
+    {
+        var (player, gear) = Armed("Kestrel", "Pike9");
+        gear.AddClaymores(1);
+        gear.OwnerTakeShield();
+        Loop.StepFor(0.5f);
+        Press("key/h", after: 0.5f);
+        Press("mouse/leftButton", after: 0.05f);
+        Assert.Equal((0, 0, "claymore_plant"), (gear.Claymores, gear.Plants, player.viewModel!.Arms!.Action));
+        Loop.StepFor(1f);
+        Assert.Equal((1, ShieldState.Arm), (gear.Plants, gear.ShieldState));
+    }
+
+    [Fact]
     public void Whoever_steers_a_missile_leaves_his_shield_on_his_arm()
     {
         var (player, gear) = Armed("Kestrel", "Pike9");

@@ -74,8 +74,8 @@ public sealed partial class PlayerEquipment
     private void TickShield()
     {
         if (!HasShield) return;
-        // Whatever needs the left hand sends it to the back, and a knife in it keeps it there.
-        var down = Health is { IsAlive: false } || Held != HeldGear.None || (_combat!.IsMeleeing && !ShieldOnArm);
+        // Whatever needs the left hand sends it to the back, and a mine that is being planted or a knife in it keeps it there.
+        var down = Health is { IsAlive: false } || Held != HeldGear.None || _pending == EquipmentUse.Claymore || (_combat!.IsMeleeing && !ShieldOnArm);
         _shieldState.Value = (byte)RiotShieldRules.Wanted(_shieldWanted, _shieldRaises, HasPendingRelease || _combat!.Current is { IsReloading: true }, down, MenuScreen.HasHands);
         var bashes = _combat!.IsMeleeing && ShieldOnArm;
         if (bashes && !_wasBashing)
