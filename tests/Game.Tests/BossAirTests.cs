@@ -166,13 +166,7 @@ public sealed class BossAirTests : GameTest
     [InlineData(false)]
     public void Whoever_stays_under_a_roof_is_told_that_a_boss_is_outside(bool stillFlies)
     {
-        Scenes.LoadNow("Dustline");
-        Loop.StepFor(0.5f);
-        WaveDirector.I!.Enabled = false;
-        Player.health!.Invulnerable.Hold(Player);
-        CinematicDirector.Boot();
-        var boss = EnemyPool.Spawn(EnemyRole.RocketHeli, PlayArea.Centre + Vector3.UnitY * 60f);
-        Assert.False(TrickYard.Until(ShowsWay, 19f));
+        var boss = HideFromBoss();
         PlayerHud.Silenced.Hold(this);
         Assert.True(TrickYard.Until(ShowsWay, 3f));
         if (!stillFlies) boss.Health!.Kill(default);
@@ -182,8 +176,15 @@ public sealed class BossAirTests : GameTest
         Assert.False(SkyCheck.Covered(SkyCheck.WayOut(Player.Transform.Position)!.Value));
         Assert.Empty(Errors);
 
-        static bool ShowsWay() => Scenes.FindAll<UiImage>().Any(static image => image is { Enabled: true, Object.Name: "BossArrow" });
         static bool Told() => Scenes.FindAll<UiText>().Any(static text => text.Object.Name == "Toast" && text.Text.EndsWith("GO OUTSIDE", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void Nobody_is_sent_outside_to_a_boss_that_flies_away()
+    {
+        HideFromBoss().Object.Get<KiteFlight>()!.GiveUp();
+        Assert.False(TrickYard.Until(ShowsWay, 3f));
+        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -378,4 +379,19 @@ public sealed class BossAirTests : GameTest
         var boss = TrickYard.Meet(role, ahead, walks: true);
         return (boss, boss.Object.Get<BossMove>()!);
     }
+
+    /// <summary>The player has been under his roof for so long that he is about to be told of it.</summary>
+    private static EnemyAI HideFromBoss()
+    {
+        Scenes.LoadNow("Dustline");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        Player.health!.Invulnerable.Hold(Player);
+        CinematicDirector.Boot();
+        var boss = EnemyPool.Spawn(EnemyRole.RocketHeli, PlayArea.Centre + Vector3.UnitY * 60f);
+        Assert.False(TrickYard.Until(ShowsWay, 19f));
+        return boss;
+    }
+
+    private static bool ShowsWay() => Scenes.FindAll<UiImage>().Any(static image => image is { Enabled: true, Object.Name: "BossArrow" });
 }

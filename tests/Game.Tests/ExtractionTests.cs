@@ -264,6 +264,8 @@ public sealed class ExtractionTests : GameTest
         Assert.Equal((true, 0, 0, 0), (ExtractionEvents.OutroActive, SentryView.All.Count, AlliedTeam.All.Count, CarePackage.Dropped.Count));
         Assert.Null(Scenes.FindFirst<RopeTransport>());
         Assert.Null(Scenes.FindFirst<GuidedMissileView>());
+        // A partner without a film may have seen one fall meanwhile.
+        KiteWreck.Leave(AircraftArt.Gunship, zone + aside * 12f, 0f, solid: false);
         Assert.DoesNotContain(Scenes.FindAll<KiteWreck>(), wreck => Maths.FlatDistance(wreck.Transform.Position, zone) < 20f);
         Assert.Empty(Errors);
     }

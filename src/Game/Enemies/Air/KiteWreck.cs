@@ -90,6 +90,8 @@ public sealed class KiteWreck : StandingThing
     {
         // Anything else that can be made may be somebody with a will of his own.
         if (!AircraftArt.Helicopters.Contains(model)) return;
+        // A host who sees no last film, or not yet, still saw it fall there.
+        if (ExtractionEvents.OutroActive && WaveDirector.I.Live() is { } director && Maths.FlatDistance(at, director.ExtractionZone) < ExtractionCast.RunsWithin) return;
         var body = new SceneObject("HeliWreck");
         body.Transform.SetPose(at, Look.Yaw(yaw));
         body.Add<KiteWreck>(made => (made._model, made._place, made._yaw, made._solid, made._age) = (model, at, yaw, solid, age)).Build();

@@ -7,6 +7,9 @@ public abstract partial class HeliMove
 
     private float _shownAt, _nextLook;
 
+    /// <summary>It has been brought down, or flies away for good.</summary>
+    private bool IsOutOfFight => Enemy.IsDead || Object.Get<KiteFlight>() is { IsLeaving: true };
+
     protected override void OnSpawned()
     {
         base.OnSpawned();
@@ -18,7 +21,7 @@ public abstract partial class HeliMove
     {
         if (Clock.Time < _nextLook) return;
         _nextLook = Clock.Time + LooksEvery;
-        if (EnemyAI.MatchOver || PlayerCombat.Local.Live()?.Object.Get<Combatant>() is not { IsTargetable: true } player || !Combatant.SightBlocked(player.EyePoint, Transform.Position))
+        if (EnemyAI.MatchOver || IsOutOfFight || PlayerCombat.Local.Live()?.Object.Get<Combatant>() is not { IsTargetable: true } player || !Combatant.SightBlocked(player.EyePoint, Transform.Position))
         {
             _shownAt = Clock.Time;
             return;
@@ -30,7 +33,7 @@ public abstract partial class HeliMove
         if (SkyCheck.Covered(at) && SkyCheck.WayOut(at) is { } outside)
         {
             // Whoever is at a shelf reads it afterwards, and others may have brought it down by then.
-            PlayerHud.Local.Live()?.ShowToast("BOSS IN THE AIR - GO OUTSIDE", outdated: () => Destroyed || Enemy.IsDead);
+            PlayerHud.Local.Live()?.ShowToast("BOSS IN THE AIR - GO OUTSIDE", outdated: () => Destroyed || IsOutOfFight);
             CinematicDirector.I?.ArrowAt(outside + Vector3.UnitY);
         }
         else CinematicDirector.I?.ArrowAt(Enemy.Combatant);
