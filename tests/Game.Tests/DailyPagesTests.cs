@@ -79,6 +79,25 @@ public sealed class DailyPagesTests : GameTest
         Assert.Contains("ALL 3: +2 XP TOKENS", Scenes.FindAll<LocText>(includeInactive: false).Select(static text => text.Text));
     }
 
+    /// <summary>The new rank that it brings would be paid more.</summary>
+    [Fact]
+    public void A_task_that_was_taken_names_no_other_reward_than_it_has_paid()
+    {
+        Clock.SetUtc(Monday);
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        LiveRuz.Refresh();
+        LiveRuz.MarkLoginShown();
+        LiveRuz.D.challenges.weekly.slots[0].progress = 1000;
+        MenuScreen.Open<LiveRuzChallengesPage>();
+        Loop.StepFor(0.5f);
+        var task = Scenes.FindObject("Weekly1")!;
+        var reward = task.Get<RewardRow>()!.Reward;
+        Assert.Equal("+250 XP", reward.Text);
+        task.Get<UiButton>()!.Click();
+        Assert.Equal((2, ""), (Profile.Rank, reward.Text));
+    }
+
     [Fact]
     public void A_clock_that_must_be_wrong_is_told_instead_of_a_day_that_was_taken()
     {

@@ -131,7 +131,9 @@ public sealed class LiveRuzChallengesPage : MenuScreen
         var (state, how) = slot.claimed ? ("CLAIMED", TakeState.Taken)
             : !LiveChallenges.Complete(slot) ? ("IN PROGRESS", TakeState.Open)
             : LiveRuz.Gate(def.Weekly) is not ClaimGate.Ok and var gate ? (LiveRuz.Label(gate), TakeState.Waits) : ("CLAIM", TakeState.Ready);
-        row.Show(LiveRuz.TextOf(slot), string.Create(CultureInfo.InvariantCulture, $"{count:N0} / {def.Target:N0}"), ClaimWords.Reward(LiveRuz.XpFor(slot), 0), (float)count / def.Target, state, how);
+        // What a higher rank would get for it isn't what was paid.
+        var reward = slot.claimed ? "" : ClaimWords.Reward(LiveRuz.XpFor(slot), 0);
+        row.Show(LiveRuz.TextOf(slot), string.Create(CultureInfo.InvariantCulture, $"{count:N0} / {def.Target:N0}"), reward, (float)count / def.Target, state, how);
     }
 
     private void ShowBonus(bool weekly)
