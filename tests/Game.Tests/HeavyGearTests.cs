@@ -155,8 +155,10 @@ public sealed class HeavyGearTests : GameTest
         Assert.Equal((ShieldState.Slung, "Bison"), (gear.ShieldState, player.Current.data.Name));
     }
 
-    [Fact]
-    public void Rounds_are_sold_for_the_pistol_that_is_lent_behind_a_shield()
+    [Theory]
+    [InlineData(ShieldState.Arm)]
+    [InlineData(ShieldState.Slung)]
+    public void Rounds_are_sold_for_the_pistol_that_is_lent_behind_a_shield(ShieldState shield)
     {
         var (player, gear) = Armed("Kestrel", "Bison");
         gear.OwnerTakeShield();
@@ -165,6 +167,8 @@ public sealed class HeavyGearTests : GameTest
         Assert.False(AmmoCrate.NeedsAmmo(player));
         var pistol = player.Current!;
         pistol.SetAmmo(0, 0);
+        if (shield == ShieldState.Slung) Press("key/2", after: 0.5f);
+        Assert.Equal(shield, gear.ShieldState);
         var crate = new SceneObject("Crate").Add<AmmoCrate>();
         Assert.Equal(EconomyTuning.ScaledAmmoPrice(pistol.data.ammoPrice), crate.Cost(player));
         crate.Apply(player);

@@ -190,7 +190,7 @@ public sealed partial class PlayerCombat
         {
             foreach (var gun in slots)
                 if (TakesAmmo(gun)) return true;
-            return Waiting is { IsFull: false };
+            return Waiting is { IsFull: false } || Slung is { IsFull: false };
         }
     }
 

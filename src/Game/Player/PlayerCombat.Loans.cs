@@ -20,6 +20,11 @@ public sealed partial class PlayerCombat
     /// <summary>On the ground with a pistol that isn't the player's own.</summary>
     public bool OnLastStand => _lent is not null && _wasDown;
 
+    /// <summary>What was lent beside a shield, while that hangs on the back. With it, it comes up again as it was left.</summary>
+    internal WeaponInstance? Slung => _spare != _lent && OwnForOneHand is null ? _spare : null;
+
+    private WeaponInstance? OwnForOneHand => Array.Find(_loadout, static own => own is not null && RiotShieldRules.OneHanded(own.data.weaponClass));
+
     /// <summary>A gun that was lent for a while.</summary>
     public bool IsLoan(WeaponInstance gun) => gun.data.heavyGear || gun == _lent || gun == _spare;
 
@@ -56,7 +61,7 @@ public sealed partial class PlayerCombat
             return;
         }
 
-        if (Array.Find(_loadout, static own => own is not null && RiotShieldRules.OneHanded(own.data.weaponClass)) is not { } fitting)
+        if (OwnForOneHand is not { } fitting)
         {
             LendSpare("Riot shield: {0} in your gun hand");
             // Rounds for the other gun, or a better tier, have just put that one into his hands.

@@ -21,7 +21,7 @@ public sealed class AmmoCrate : Interactable, IMenuOffer
     public bool MenuClosesOnBuy => false;
 
     /// <summary>The first maps begin with a pistol alone. A rocket launcher beside it gets no rounds here.</summary>
-    internal static bool FillsOne => PlayerCombat.Local.Live() is { Waiting: null } player && player.slots.Count == (player.InLoadout(PlayerCombat.PrimarySlot) is { data.heavyGear: true } ? 2 : 1);
+    internal static bool FillsOne => PlayerCombat.Local.Live() is { Waiting: null, Slung: null } player && player.slots.Count == (player.InLoadout(PlayerCombat.PrimarySlot) is { data.heavyGear: true } ? 2 : 1);
 
     public static bool NeedsAmmo(PlayerCombat? user) => user.Live() is { NeedsAmmo: true };
 
@@ -45,12 +45,12 @@ public sealed class AmmoCrate : Interactable, IMenuOffer
     {
         var all = EconomyTuning.ScaledAmmoPrice(price);
         if (!user.Exists()) return all;
-        var each = user.Waiting is { IsFull: false } waiting ? Alone(waiting) : 0;
+        var each = Alone(user.Waiting) + Alone(user.Slung);
         foreach (var gun in user.slots)
             if (user.TakesAmmo(gun)) each += Alone(gun);
         return PrestigeHooks.AmmoPrice(each > 0 ? Math.Min(all, each) : all, user);
 
-        int Alone(WeaponInstance gun) => gun.data.ammoPrice > 0 ? EconomyTuning.ScaledAmmoPrice(gun.data.ammoPrice) : all;
+        int Alone(WeaponInstance? gun) => gun is not { IsFull: false } ? 0 : gun.data.ammoPrice > 0 ? EconomyTuning.ScaledAmmoPrice(gun.data.ammoPrice) : all;
     }
 
     public override int MinCost(PlayerCombat? user) => PrestigeHooks.AmmoPrice(Math.Min(EconomyTuning.ScaledAmmoPrice(price), LeastPrice), user);
