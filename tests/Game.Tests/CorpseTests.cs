@@ -406,6 +406,24 @@ public sealed class CorpseTests : GameTest
         Assert.All(parts, static part => Assert.Null(part.Override.Color));
     }
 
+    [Theory]
+    [InlineData(CompanionKind.Grenadier, "CompanionGrenadeLauncher")]
+    [InlineData(CompanionKind.Harrier, "AirLauncher")]
+    public void A_launcher_falls_from_the_back_of_whoever_dies(CompanionKind who, string launcher)
+    {
+        Block(new Vector3(0f, -0.5f, 0f), new Vector3(40f, 1f, 40f));
+        var companion = new SceneObject("Companion");
+        var health = companion.Add<Health>();
+        var def = CompanionDefs.Get(who);
+        CompanionLook.Dress(companion, def);
+        companion.Get<PlayerBody>()!.Preview = new PlayerBody.State(0, 0f, Ballistics.WeaponIndex(GameAssets.I!.Find(def.ladder[0])));
+        if (companion.Get<ShoulderedLauncher>() is { } look) look.stowed = true;
+        Loop.StepFor(1f);
+        health.Kill(default);
+        Loop.StepFor(2f);
+        Assert.InRange(Scenes.FindFirst<Ragdoll>()!.Transform.FindDeep(launcher)!.Position.Y, 0f, 0.3f);
+    }
+
     /// <summary>The cap takes who lies on top first, and whoever has to go takes those along.</summary>
     [Fact]
     public void Nobody_hangs_in_the_air_when_the_one_below_him_goes()

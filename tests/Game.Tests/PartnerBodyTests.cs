@@ -69,6 +69,19 @@ public sealed class PartnerBodyTests : GameTest
         Assert.Equal(0, speed > 0f ? 0 : steps);
     }
 
+    [Fact]
+    public void Who_lies_on_a_ramp_lies_along_it()
+    {
+        var ramp = new SceneObject("Ramp").Transform;
+        ramp.Rotation = Look.Euler(20f, 0f);
+        ramp.Object.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, -0.5f, 0f), new Vector3(10f, 1f, 10f)));
+        var body = new SceneObject("Partner").Add<PlayerBody>();
+        body.Preview = new PlayerBody.State(PlayerNet.StanceProne, 0f, 0);
+        Loop.StepFor(2f, Delta);
+        foreach (var foot in (ReadOnlySpan<HumanBone>)[HumanBone.LeftFoot, HumanBone.RightFoot])
+            Assert.InRange(Vector3.Dot(body.Object.GetInChildren<Skeleton>()!.Bone(foot)!.Position, ramp.Up), 0f, 0.25f);
+    }
+
     /// <summary>From anything to anything, no limb is somewhere else from one frame to the next.</summary>
     [Fact]
     public void A_partner_moves_over_from_one_occupation_to_the_next()

@@ -119,6 +119,23 @@ public sealed class SoldierFeetTests : GameTest
         Assert.InRange(Go(1.5f, 0f, 0f).Sunk, 0f, 0.05f);
     }
 
+    [Fact]
+    public void Who_is_wounded_on_his_belly_isnt_on_his_feet_first()
+    {
+        Soldier(EnemyRole.Standard, new SoldierBody.PreviewSignals { dive = true });
+        Loop.StepFor(1f, Delta);
+        _soldier.Preview = new SoldierBody.PreviewSignals { wounded = true };
+        var (hips, farthest) = (Bone(HumanBone.Hips), 0f);
+        for (var time = 0f; time < 1f; time += Delta)
+        {
+            Loop.Step(Delta);
+            farthest = Math.Max(farthest, Vector3.Distance(hips, Bone(HumanBone.Hips)));
+            hips = Bone(HumanBone.Hips);
+        }
+
+        Assert.InRange(farthest, 0f, 0.3f);
+    }
+
     private static float Ground(Vector3 at) => Physics.Ray(at + Vector3.UnitY * 0.3f, -Vector3.UnitY, 2f, Combatant.EnvMask, out var hit) ? hit.Point.Y : float.NaN;
 
     private void Soldier(EnemyRole role, SoldierBody.PreviewSignals signals)

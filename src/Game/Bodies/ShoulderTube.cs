@@ -5,6 +5,9 @@ public abstract class ShoulderTube : BodyProp
 {
     private const float RaisesIn = 0.8f, KickFades = 5f;
 
+    /// <summary>Kilograms.</summary>
+    private const float Mass = 7f;
+
     private static readonly Vector3 Shoulder = new(0.17f, 0.56f, 0.06f);
     private static readonly Quaternion BackTurn = Look.Along(new Vector3(0.62f, 1f, -0.05f), -Vector3.UnitZ);
 
@@ -56,6 +59,12 @@ public abstract class ShoulderTube : BodyProp
     public override void Place(ArmedBody body)
     {
         if (Tube.Exists() && _up <= 0f) Lay(_mount.Position, _mount.Rotation);
+    }
+
+    public override void Fall(Ragdoll corpse)
+    {
+        if (Tube.Live() is { Object.Active: true } tube) corpse.AddProp(tube, GunArt.LocalBounds(tube), Mass);
+        Tube = null;
     }
 
     private void Lay(Vector3 middle, Quaternion turn) => Tube!.SetPose(middle - Vector3.Transform(Places.Middle, turn), turn);

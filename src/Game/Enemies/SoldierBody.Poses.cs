@@ -92,19 +92,21 @@ public sealed partial class SoldierBody
         }
         else _divePose = Maths.MoveTowards(_divePose, 0f, 2f * delta);
 
-        if (_woundBlend > 0f) return;
         if (_divePose <= 0.001f)
         {
-            if (_rootDived) _body.Root.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+            if (_rootDived && !_rootPosed) _body.Root.SetLocalPose(Vector3.Zero, Quaternion.Identity);
             _rootDived = false;
             return;
         }
 
-        var part = _divePose;
+        // Whoever is wounded there comes onto his back from where he lies.
+        var left = 1f - _woundPoseW;
+        var part = _divePose * left;
         // He gets up by way of a crouch.
-        var crouch = dives ? 0f : 4f * part * (1f - part);
+        var crouch = dives ? 0f : 4f * part * (1f - _divePose);
         _rootDived = true;
-        _body.Root.SetLocalPose(Vector3.UnitY * (size * (hop + 0.06f * part)), Look.Euler(84f * part, 0f));
+        var root = _body.Root;
+        root.SetLocalPose(Vector3.Lerp(root.LocalPosition, Vector3.UnitY * (size * (hop + 0.06f * _divePose)), left), Quaternion.Slerp(root.LocalRotation, Look.Euler(84f * _divePose, 0f), left));
         _body.Hips.LocalPosition = Vector3.Lerp(_body.Hips.LocalPosition, new Vector3(0f, ArmedBody.HipsHeight, 0f), part) - Vector3.UnitY * (0.3f * crouch);
         TurnTo(_body.LegL, Look.Euler(-12f - 90f * crouch, 0f, -6f), part);
         TurnTo(_body.LegR, Look.Euler(-4f - 60f * crouch, 0f, 6f), part);

@@ -15,6 +15,12 @@ public sealed partial class PlayerBody
     /// <summary>Seconds in which the limbs come from one occupation to the next.</summary>
     private const float ChangeTime = 0.22f;
 
+    /// <summary>Metres behind him to which a ramp has to go on, by which it may be uneven there, and how much of its normal points up at least.</summary>
+    private const float RampLength = 0.7f, RampRough = 0.1f, RampSteepest = 0.8f;
+
+    /// <summary>How fast somebody who lies follows the ground, as a rate a second.</summary>
+    private const float RampFollow = 8f;
+
     /// <summary>Steps, and seconds of each, in which he comes from any pose to any other.</summary>
     private const int SettleSteps = 5;
     private const float SettleStep = 0.2f;
@@ -29,6 +35,12 @@ public sealed partial class PlayerBody
     private float _rest;
 
     private float _lean, _pitch;
+
+    /// <summary>How far he lies on his back, 0 to 1, also while somebody helps him.</summary>
+    private float _onBack;
+
+    /// <summary>Which way the ground faces on which he lies, as he sees it when he stands there.</summary>
+    private Vector3 _groundUp = Vector3.UnitY;
 
     /// <summary>What the limbs are at. Whenever it changes they are wanted somewhere else from one moment to the next.</summary>
     private (bool Down, bool Lies, GunArt? Gun, bool Pair, bool Reloads, bool Launches, bool FreeLeft, bool FreeRight) _doing;
@@ -60,6 +72,7 @@ public sealed partial class PlayerBody
         ShowReload(now);
         Recoil(now, delta);
         _pair.Place(body.Root);
+        LieAlongGround(now.Downed, delta);
         body.BeginFrame(delta);
         _carry = Maths.MoveTowards(_carry, now.Is(PlayerNet.StanceSprint) ? 1f : 0f, 5f * delta);
         _rest = Maths.MoveTowards(_rest, figure.Manner is not null && !now.Is(PlayerNet.StanceAds | PlayerNet.StanceReload | PlayerNet.StanceProne) ? 1f : 0f, (now.Is(PlayerNet.StanceAds) ? 6f : 2f) * delta);
@@ -67,7 +80,9 @@ public sealed partial class PlayerBody
         _lean = Maths.MoveTowards(_lean, now.Lean, 8f * delta);
         _pitch += ((now.Downed ? Math.Clamp(now.Pitch, DownedHighest, DownedLowest) : Math.Clamp(now.Pitch, -MostPitch, MostPitch)) - _pitch) * Maths.Approach(PitchRate, delta);
         var pitch = _pitch;
-        var back = now.Downed ? 0f : BackShare * pitch;
+        // The gun keeps its aim, however he lies.
+        var held = pitch - MathF.Atan2(_groundUp.Z, _groundUp.Y) * Maths.RadiansToDegrees;
+        var back = now.Downed ? 0f : BackShare * held;
         var pistol = body.Gun is { TwoHanded: false };
         body.Hips.LocalPosition += new Vector3(LeanHips * _lean, 0f, 0f);
         body.Torso.LocalRotation = Look.Euler(back, 0f, -LeanBack * _lean);
@@ -76,7 +91,7 @@ public sealed partial class PlayerBody
         var rested = Maths.SmoothStep(0f, 1f, _rest);
         var lowered = Maths.SmoothStep(0f, 1f, _lowered);
         var low = Math.Max(Math.Max(_carry, lowered), GunAside);
-        body.GunPivot.LocalRotation = Quaternion.Slerp(Quaternion.Slerp(Look.Euler(pitch - back, 0f), rest, rested), pistol ? GunHold.PistolLow : GunHold.Carry, low);
+        body.GunPivot.LocalRotation = Quaternion.Slerp(Quaternion.Slerp(Look.Euler(held - back, 0f), rest, rested), pistol ? GunHold.PistolLow : GunHold.Carry, low);
         body.GiveWay();
         if (_crawls > 0f) body.Hips.LocalRotation = Look.Euler(0f, 0f, _crawl.Roll) * body.Hips.LocalRotation;
         body.Stroll(delta);
@@ -116,6 +131,33 @@ public sealed partial class PlayerBody
         PlaceSlung();
         foreach (var prop in _props) prop.Place(body);
         body.Puppet.AddHeadRotation(body.Shock.Head);
+    }
+
+    /// <summary>On a ramp as on the level, on his belly and on his back.</summary>
+    private void LieAlongGround(bool downed, float delta)
+    {
+        _onBack = Maths.MoveTowards(_onBack, downed ? 1f : 0f, delta / FallTime);
+        var (root, lies) = (_body!.Root, Math.Max(_onBack, _body.Legs.ProneWeight));
+        if (lies <= 0f)
+        {
+            _groundUp = Vector3.UnitY;
+            return;
+        }
+
+        var up = Vector3.Lerp(Vector3.UnitY, Transform.InverseTransformDirection(RampUp()), lies);
+        _groundUp = Vector3.Lerp(_groundUp, up, Maths.Approach(RampFollow, delta)).Direction();
+        var turn = Look.FromTo(Vector3.UnitY, _groundUp);
+        root.SetLocalPose(Vector3.Transform(root.LocalPosition, turn), turn * root.LocalRotation);
+    }
+
+    /// <summary>Which way the ground faces under him; straight up unless it goes on so behind him.</summary>
+    private Vector3 RampUp()
+    {
+        var at = Transform.Position;
+        return Feel(at, out var here) && Feel(at - Transform.Forward * RampLength, out var behind)
+            && here.Normal.Y > RampSteepest && Math.Abs(Vector3.Dot(behind.Point - here.Point, here.Normal)) < RampRough ? here.Normal : Vector3.UnitY;
+
+        static bool Feel(Vector3 place, out RayHit ground) => Physics.Ray(place + Vector3.UnitY * 0.6f, -Vector3.UnitY, 1.2f, Combatant.EnvMask, out ground);
     }
 
     /// <summary>Kneels beside a wounded one, with both hands free. Who has lain before takes a moment.</summary>

@@ -127,6 +127,7 @@ public sealed partial class PlayerBody : Component
         _pair = new RevivePairBody(Transform);
         (_shownWeapon, _gun, _spare, _second, _wasDown, _wasReloading, _wasReviving, _heldShown, _loadShown, _gesture, _flash) = (int.MinValue, null, default, null, false, false, false, null, CarriedGear.None, null, 0f);
         _crawl.Reset();
+        _groundUp = Vector3.UnitY;
         if (_health is { IsAlive: false }) (_wasDown, _lies, _limpFrom) = (true, 1f, Clock.Time + LiesFirst);
         foreach (var prop in _props) prop.Dress(_body);
         Wear();

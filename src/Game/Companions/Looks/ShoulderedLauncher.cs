@@ -8,6 +8,9 @@ public sealed class ShoulderedLauncher : BodyProp
 {
     private const float KickBack = 0.09f, KickRise = 11f, KickFades = 5f;
 
+    /// <summary>Kilograms.</summary>
+    private const float Mass = 5f;
+
     private static readonly Vector3 BackPlace = new(0.05f, 1.36f, -0.36f);
     private static readonly Quaternion BackTurn = Look.Along(new Vector3(-0.42f, -1f, 0f), new Vector3(1f, -0.42f, 0f));
 
@@ -71,6 +74,13 @@ public sealed class ShoulderedLauncher : BodyProp
         if (_launcher.root.Parent != parent) _launcher.root.SetParent(parent, keepWorld: false);
         if (inHands) _launcher.root.SetLocalPose(new Vector3(0f, 0f, -KickBack * _kick), Look.Euler(-KickRise * _kick, 0f));
         else _launcher.root.SetPose(_mount.Position, _mount.Rotation);
+    }
+
+    /// <summary>Out of his hands it has fallen already, as every gun does.</summary>
+    public override void Fall(Ragdoll corpse)
+    {
+        if (_launcher is { } launcher && launcher.root.Parent != corpse.Transform) corpse.AddProp(launcher.root, GunArt.LocalBounds(launcher.root), Mass);
+        _launcher = null;
     }
 
     /// <summary>Whoever lies or kneels beside somebody changes them without a movement.</summary>
