@@ -119,6 +119,21 @@ public sealed class SavedRunTests : GameTest
         Clear(18);
         Leave();
         Resume();
+        Assert.True(IsToldOfLaunchers());
+    }
+
+    [Fact]
+    public void Whoever_begins_right_before_launcher_heavies_is_told_of_them_in_time()
+    {
+        CheckpointRun.Arm("chaffmoor", 50);
+        Scenes.LoadNow("Chaffmoor");
+        Loop.StepFor(0.5f);
+        Assert.Equal(51, WaveDirector.I!.CurrentWave);
+        Assert.True(IsToldOfLaunchers());
+    }
+
+    private static bool IsToldOfLaunchers()
+    {
         var told = false;
         for (var left = 60; left > 0 && !told && WaveDirector.I!.Phase == WavePhase.Intermission; left--)
         {
@@ -126,7 +141,7 @@ public sealed class SavedRunTests : GameTest
             told = Scenes.FindAll<UiText>().Exists(static text => text.Text == "NEXT WAVE: LAUNCHER HEAVIES");
         }
 
-        Assert.True(told);
+        return told;
     }
 
     /// <summary>When he left the other one, his clock stood two years ahead.</summary>

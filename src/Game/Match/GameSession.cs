@@ -59,6 +59,8 @@ public sealed partial class GameSession : NetworkComponent
         if (IsGameOver) ShowGameOver(lateJoin: true);
         WaveDirector.PhaseChanged.Listen(this, OnWavePhase);
         RunSave.MatchStarting(this, _run.Value);
+        // Nobody has cleared the wave before a later start. A run that goes on tells it after the rest.
+        if (!RunSave.IsResume) WaveDirector.ForetellLaunchers(CheckpointRun.StartWave);
         if (!IsServer) return;
         _run.Value = (RunSave.RunId, CheckpointRun.StartWave);
         if (!IsGameOver) NetSession.I.Live()?.UnlockRoomForNewMatch();

@@ -129,7 +129,7 @@ public sealed partial class WaveDirector
     internal static void ForetellLaunchers(int next)
     {
         if (ClimbTuning.IsLauncherWave(TierOf(next)))
-            SideNotice.Show("NEXT WAVE: LAUNCHER HEAVIES", "Rockets and C4 hit them twice as hard. A supply crate drops at the start.", HudIcons.ItemRocket, outdated: () => HasBegun(next));
+            SideNotice.Show("NEXT WAVE: LAUNCHER HEAVIES", "Rockets and C4 hit them twice as hard. A supply crate drops at the start.", HudIcons.ItemRocket, about: nameof(ForetellLaunchers), outdated: () => HasBegun(next));
     }
 
     /// <summary>A guest hears of the wave before his pay has come.</summary>
