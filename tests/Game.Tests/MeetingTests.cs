@@ -1079,6 +1079,22 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>That her relay is closed shows only after her yes. He would wait for another 40 seconds, and then read that she has said no.</summary>
+    [Fact]
+    public void Whoever_is_let_in_where_no_room_can_be_opened_hears_of_it_at_once()
+    {
+        var guest = Meet();
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        Play(2f);
+        _line!.IsRelayClosed = true;
+        guest.Do(static () => FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single()));
+        for (var left = 100; left > 0 && MenuScreen.Find<JoinRequestPopup>() is not { Ready: true }; left--) Play(0.1f);
+        Press("ACCEPT");
+        for (var left = 80; left > 0 && !guest.Get(static () => Says("ANN CAN'T HOST YET")); left--) Play(0.25f);
+        Assert.True(guest.Get(static () => Says("ANN CAN'T HOST YET")));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The first one has gone by mistake, and the host opens another room soon. He may have gone back before there was a first one.</summary>
     [Theory]
     [InlineData(3f, 6f)]

@@ -143,6 +143,8 @@ public sealed partial class FindCoop
     {
         if (_accepted is not var (player, until)) return;
         if (RoomCode is { Length: > 0 } code && !Net.HasRemotePeers) LetIn(player, code);
+        // His relay is closed, and no code leads to the room that he has on his own network instead.
+        else if (NetSession.I.Live() is { Kind: SessionKind.LanHost }) OnlinePresence.I.Answer(player, OnlinePresenceRules.AnswerNoHost);
         else if (Clock.RealTime > until || !OnHostPage) OnlinePresence.I.Answer(player, OnlinePresenceRules.AnswerNo);
         else return;
         _accepted = null;
