@@ -1079,6 +1079,30 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Her yes would tell him that her room is full. The code that she has typed leads nowhere, so there is a place after all.</summary>
+    [Fact]
+    public void Who_asks_whoever_is_on_the_way_to_a_room_waits_until_that_is_over()
+    {
+        var guest = Meet();
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        Play(2f);
+        _line!.Delay = 3f;
+        JoinPage.Join(new RoomInvite("QQQQQQ", null));
+        guest.Do(static () => FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single()));
+        for (var left = 150; left > 0 && NetSession.I!.Busy; left--)
+        {
+            Assert.Null(MenuScreen.Find<JoinRequestPopup>());
+            Play(0.1f);
+        }
+
+        _line.Delay = 0.05f;
+        for (var left = 100; left > 0 && MenuScreen.Find<JoinRequestPopup>() is not { Ready: true }; left--) Play(0.1f);
+        Press("ACCEPT");
+        for (var left = 20; left > 0 && !Net.HasRemotePeers; left--) Play(0.5f);
+        Assert.True(Net.HasRemotePeers);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>That her relay is closed shows only after her yes. He would wait for another 40 seconds, and then read that she has said no.</summary>
     [Fact]
     public void Whoever_is_let_in_where_no_room_can_be_opened_hears_of_it_at_once()
