@@ -425,10 +425,14 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>He has come back from a match to pick another map, or has just taken back his points to spend them anew. Somebody else has an open room by then.</summary>
+    /// <summary>
+    /// He has come back from a match to pick another map, has just taken back his points to spend them anew, or has copied the code for a friend. Somebody else has
+    /// an open room by then.
+    /// </summary>
     [Theory]
     [InlineData("picks a map")]
     [InlineData("spends points")]
+    [InlineData("sends his code")]
     public void Whoever_gets_ready_in_his_room_is_led_to_no_other(string what)
     {
         Meet();
@@ -442,10 +446,16 @@ public sealed class MeetingTests : GameTest
             MainMenu.PendingMapSelect = MatchConfig.mapId;
             NetSession.I!.BackToLobby();
         }
-        else MenuScreen.Open<PrestigePage>();
+        else if (what == "spends points") MenuScreen.Open<PrestigePage>();
+        else
+        {
+            Play(0.5f);
+            Scenes.FindObject("Address")!.Get<UiButton>()!.Click();
+        }
+
         OpenTrap();
         Play(8f);
-        Assert.True(MenuScreen.Find<MapPage>().Exists() || MenuScreen.Find<PrestigePage>().Exists());
+        Assert.True(what == "sends his code" ? MenuScreen.Find<HostPage>().Exists() : MenuScreen.Find<MapPage>().Exists() || MenuScreen.Find<PrestigePage>().Exists());
         Assert.Empty(Errors);
     }
 
