@@ -425,10 +425,14 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>He has come back from a match to pick another map, or has just taken back his points to spend them anew. Somebody else has an open room by then.</summary>
+    /// <summary>
+    /// He has come back from a match to pick another map, has just taken back his points to spend them anew, or has copied the code for a friend. Somebody else has
+    /// an open room by then.
+    /// </summary>
     [Theory]
     [InlineData("picks a map")]
     [InlineData("spends points")]
+    [InlineData("sends his code")]
     public void Whoever_gets_ready_in_his_room_is_led_to_no_other(string what)
     {
         Meet();
@@ -442,10 +446,16 @@ public sealed class MeetingTests : GameTest
             MainMenu.PendingMapSelect = MatchConfig.mapId;
             NetSession.I!.BackToLobby();
         }
-        else MenuScreen.Open<PrestigePage>();
+        else if (what == "spends points") MenuScreen.Open<PrestigePage>();
+        else
+        {
+            Play(0.5f);
+            Scenes.FindObject("Address")!.Get<UiButton>()!.Click();
+        }
+
         OpenTrap();
         Play(8f);
-        Assert.True(MenuScreen.Find<MapPage>().Exists() || MenuScreen.Find<PrestigePage>().Exists());
+        Assert.True(what == "sends his code" ? MenuScreen.Find<HostPage>().Exists() : MenuScreen.Find<MapPage>().Exists() || MenuScreen.Find<PrestigePage>().Exists());
         Assert.Empty(Errors);
     }
 
@@ -1076,6 +1086,46 @@ public sealed class MeetingTests : GameTest
         guest.Do(static () => FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single()));
         for (var left = 40; left > 0 && !guest.Get(static () => Says("ANN'S ROOM IS FULL")); left--) Play(0.25f);
         Assert.True(guest.Get(static () => Says("ANN'S ROOM IS FULL")));
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Her yes would tell him that her room is full. The code that she has typed leads nowhere, so there is a place after all.</summary>
+    [Fact]
+    public void Who_asks_whoever_is_on_the_way_to_a_room_waits_until_that_is_over()
+    {
+        var guest = Meet();
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        Play(2f);
+        _line!.Delay = 3f;
+        JoinPage.Join(new RoomInvite("QQQQQQ", null));
+        guest.Do(static () => FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single()));
+        for (var left = 150; left > 0 && NetSession.I!.Busy; left--)
+        {
+            Assert.Null(MenuScreen.Find<JoinRequestPopup>());
+            Play(0.1f);
+        }
+
+        _line.Delay = 0.05f;
+        for (var left = 100; left > 0 && MenuScreen.Find<JoinRequestPopup>() is not { Ready: true }; left--) Play(0.1f);
+        Press("ACCEPT");
+        for (var left = 20; left > 0 && !Net.HasRemotePeers; left--) Play(0.5f);
+        Assert.True(Net.HasRemotePeers);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>That her relay is closed shows only after her yes. He would wait for another 40 seconds, and then read that she has said no.</summary>
+    [Fact]
+    public void Whoever_is_let_in_where_no_room_can_be_opened_hears_of_it_at_once()
+    {
+        var guest = Meet();
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        Play(2f);
+        _line!.IsRelayClosed = true;
+        guest.Do(static () => FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single()));
+        for (var left = 100; left > 0 && MenuScreen.Find<JoinRequestPopup>() is not { Ready: true }; left--) Play(0.1f);
+        Press("ACCEPT");
+        for (var left = 80; left > 0 && !guest.Get(static () => Says("ANN CAN'T HOST YET")); left--) Play(0.25f);
+        Assert.True(guest.Get(static () => Says("ANN CAN'T HOST YET")));
         Assert.Empty(Errors);
     }
 

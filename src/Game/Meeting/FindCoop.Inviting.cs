@@ -11,6 +11,9 @@ public sealed partial class FindCoop
     private (SocialPerson Friend, double Until, bool Told)? _inviting;
     private (SocialPerson? Friend, double Until) _invited;
 
+    /// <summary>Which room's code the player has copied for somebody, and until when he waits for that one.</summary>
+    private (string Code, double Until) _sent = ("", 0);
+
     /// <summary>Who is in a room with this player; empty for nobody.</summary>
     private string _company = "";
 
@@ -23,6 +26,9 @@ public sealed partial class FindCoop
 
     /// <summary>What the page of a guest says while a friend's room opens, or empty.</summary>
     public string JoinLine => _waitsFor is var (friend, _) && !InSession ? FindCoopRules.InviteWaitLine(friend.Shown) : "";
+
+    /// <summary>Whoever gets the code has to read it first, and finds nobody if the player has gone to another room by then.</summary>
+    public void CodeCopied() => _sent = (RoomCode, Clock.RealTime + SaidFor);
 
     public void InviteFriend(SocialPerson friend)
     {

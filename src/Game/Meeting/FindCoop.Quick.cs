@@ -24,7 +24,8 @@ public sealed partial class FindCoop : IQuickSeat
     /// <summary>On a page to which his lobby leads. Everybody picks a map after a match, and whoever has just taken back his points would begin the next one without them.</summary>
     private static bool GetsReady => MenuScreen.Find<MapPage>() is not null || MenuScreen.Find<PrestigePage>() is not null || MenuScreen.Find<CompanionPicker>() is not null;
 
-    bool IQuickSeat.WaitsInRoom => RoomCode.Length > 0 && !Net.HasRemotePeers && !LoadingScreen.Visible && !IsOccupied && !GetsReady && Clock.RealTime >= _comesUntil;
+    bool IQuickSeat.WaitsInRoom => RoomCode.Length > 0 && !Net.HasRemotePeers && !LoadingScreen.Visible && !IsOccupied && !GetsReady && Clock.RealTime >= _comesUntil
+        && (RoomCode != _sent.Code || Clock.RealTime >= _sent.Until);
 
     /// <summary>What a player would host, for the page.</summary>
     public static string MapLine =>

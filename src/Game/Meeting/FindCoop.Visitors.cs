@@ -20,6 +20,9 @@ public sealed partial class FindCoop
     /// <summary>Friends whose opening room he doesn't want: the code that follows asks him no second time.</summary>
     private readonly Dictionary<string, double> _declined = [];
 
+    /// <summary>On the way to somebody else's room. A yes would tell whoever asks that there is no place, though there is one if that room can't be reached.</summary>
+    private static bool IsLeaving => !OnHostPage && NetSession.I.Live() is { Busy: true, WaitsForNextMatch: false };
+
     /// <summary>Asks whoever has a card to let this player join.</summary>
     public void AskTap(PresenceEntry entry) => OnlinePresence.I.Ask(entry, (outcome, code) =>
     {
@@ -44,7 +47,7 @@ public sealed partial class FindCoop
             MenuScreen.SettleUnread();
         }
 
-        if (popup is not null || !TakesVisitors) return;
+        if (popup is not null || !TakesVisitors || IsLeaving) return;
         foreach (var request in OnlinePresence.I.Requests)
         {
             var bothAsk = OnlinePresence.I.Asking?.PlayerId == request.PlayerId;
@@ -143,6 +146,8 @@ public sealed partial class FindCoop
     {
         if (_accepted is not var (player, until)) return;
         if (RoomCode is { Length: > 0 } code && !Net.HasRemotePeers) LetIn(player, code);
+        // His relay is closed, and no code leads to the room that he has on his own network instead.
+        else if (NetSession.I.Live() is { Kind: SessionKind.LanHost }) OnlinePresence.I.Answer(player, OnlinePresenceRules.AnswerNoHost);
         else if (Clock.RealTime > until || !OnHostPage) OnlinePresence.I.Answer(player, OnlinePresenceRules.AnswerNo);
         else return;
         _accepted = null;

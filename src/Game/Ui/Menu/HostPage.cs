@@ -163,6 +163,7 @@ public sealed class HostPage : MenuPage
     {
         if (!Hosting) return;
         Device.Clipboard = NetSession.I!.Invitation;
+        FindCoop.I?.CodeCopied();
         _copiedUntil = Clock.RealTime + 4;
         MenuSound.Hover();
     }
