@@ -249,17 +249,6 @@ public sealed class AirTests : GameTest
         }
     }
 
-    [Fact]
-    public void The_plane_with_a_care_package_flies_along_a_gorge_and_not_into_its_side()
-    {
-        Scenes.LoadNow("Nightweir");
-        Loop.StepFor(0.3f);
-        var caller = Player.Transform.Position;
-        var (ground, heading) = CareDropSpot.Find(caller, caller, Vector3.UnitZ);
-        for (var along = -87f; along < 187f; along += 4f) Assert.True(PlayArea.SlopeAt(ground + heading * along) < ground.Y + CareDropSpot.PlaneHeight);
-        Assert.Empty(Errors);
-    }
-
     [Theory]
     //          in front of the post office, and out in the yard
     [InlineData(46f, 42.6f, false)]

@@ -23,9 +23,6 @@ public static class CareDropSpot
 
     private const float LaneHalf = 6f, LaneBefore = 95f, LaneAfter = 194f;
 
-    /// <summary>Ways in which the plane may come.</summary>
-    private const int Headings = 16;
-
     /// <summary>Metres between places that are looked at.</summary>
     private const float Grid = 2f;
 
@@ -65,28 +62,7 @@ public static class CareDropSpot
         var spot = Choose(Points, wanted, home, Close, Choices) ?? Choose(Points, wanted, home, NearWalk, Choices) ?? Choose(Open, wanted, home, NearWalk, 1) ?? Nearest(home) ?? new Spot(home, Vector3.UnitZ);
         _last = spot.Ground;
         var wished = heading.Flat().Direction(spot.Heading);
-        return new Spot(Below(spot.Ground), FreeHeading(spot, wished));
-    }
-
-    /// <summary>The one nearest to the wished one in which nothing is in the way, best past the slopes around the map, too.</summary>
-    private static Vector3 FreeHeading(in Spot spot, Vector3 wished)
-    {
-        var (best, least) = (spot.Heading, float.MaxValue);
-        for (var i = 0; i < Headings && least > 0f; i++)
-        {
-            var heading = Vector3.Transform(wished, Look.Yaw((i + 1) / 2 * (i % 2 == 0 ? -360f : 360f) / Headings));
-            if (FallsFree(spot.Ground, heading) && IntoSlopes(spot.Ground, heading) is var deep && deep < least) (best, least) = (heading, deep);
-        }
-
-        return best;
-    }
-
-    /// <summary>Metres by which the plane would have to fly higher to pass the slopes around the map.</summary>
-    private static float IntoSlopes(Vector3 ground, Vector3 heading)
-    {
-        var most = 0f;
-        for (var along = -LaneBefore; along <= LaneAfter; along += LaneHalf) most = Math.Max(most, AirSpace.LowestOverSlopes(ground + heading * along) - ground.Y - PlaneHeight);
-        return most;
+        return new Spot(Below(spot.Ground), FallsFree(spot.Ground, wished) ? wished : spot.Heading);
     }
 
     /// <summary>One of those nearest to the smoke that aren't far to walk to, but not the last one again.</summary>
