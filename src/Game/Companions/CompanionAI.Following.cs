@@ -245,7 +245,7 @@ public sealed partial class CompanionAI
     /// <summary>Out of the leader's way and line of fire, and aside when a friend stands in his own.</summary>
     private void CheckBlockingLeader()
     {
-        if (!LeaderStands || _goal is CompanionGoal.Revive or CompanionGoal.Heal or CompanionGoal.Repair || Clock.Time < _aside) return;
+        if (!LeaderStands || _goal is CompanionGoal.Revive or CompanionGoal.Heal or CompanionGoal.Repair || StepsAside) return;
         var offset = (Place - LeaderPlace).Flat();
         var (distance, near) = (offset.Length(), MetresTo(LeaderPlace));
         var engaged = Clock.Time - _leaderShotTime < 2f || _visible > 0 || LeaderSpeed > 0.5f;

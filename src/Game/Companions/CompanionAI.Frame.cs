@@ -97,7 +97,7 @@ public sealed partial class CompanionAI
         StepOutOfHumans();
         StepOutOfHazards();
         SpreadFromSquad();
-        if (Clock.Time >= _aside) ExecuteGoal();
+        if (!StepsAside) ExecuteGoal();
         WatchTheWay();
         UpdatePeek();
         ManageWeapons();

@@ -60,7 +60,7 @@ public sealed partial class CompanionAI
     /// to it again and again.
     /// </summary>
     private bool BearsSmoke => Def.front || _order == CompanionCommand.Hold || _goal is CompanionGoal.Revive or CompanionGoal.Regroup or CompanionGoal.Resupply or CompanionGoal.Repair or CompanionGoal.Heal
-        || (IsUnderway && Clock.Time >= _aside && HazardAt(_destination!.Value) == Hazard.None);
+        || (IsUnderway && !StepsAside && HazardAt(_destination!.Value) == Hazard.None);
 
     private void StepOutOfHazards()
     {
@@ -86,7 +86,7 @@ public sealed partial class CompanionAI
 
     private void WatchTheWay()
     {
-        var walks = HasWayToGo && Clock.Time >= _aside;
+        var walks = HasWayToGo && !StepsAside;
         var ahead = walks && HazardAt(Place) != Hazard.Danger ? DangerAhead() : null;
         _waitsAtRim = ahead is not null;
         MindMines(walks ? MineOnTheWay() ?? ahead?.Source as PlantedBomb : null);

@@ -66,7 +66,7 @@ public sealed partial class CompanionAI
 
     /// <summary>From farther off than its blast reaches, or from the best place that there is.</summary>
     private bool MayShootFromHere(PlantedBomb mine) =>
-        (Maths.FlatDistance(Place, mine.Transform.Position) > PlantedBomb.BlastRadius || (mine == _clears && Clock.Time >= _aside)) && Combatant.CanSee(Eye, mine.AimPoint);
+        (Maths.FlatDistance(Place, mine.Transform.Position) > PlantedBomb.BlastRadius || (mine == _clears && !StepsAside)) && Combatant.CanSee(Eye, mine.AimPoint);
 
     /// <summary>He is too near to it, or it lies around a corner.</summary>
     private void GoWhereHeSees(PlantedBomb mine)

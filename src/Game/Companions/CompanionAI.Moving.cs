@@ -96,7 +96,7 @@ public sealed partial class CompanionAI
     {
         if (_lastStep is { } place) Walk.Step((place - Place).Flat().Capped(Def.walkSpeed * delta));
         var speed = _pace;
-        var hurries = _goal is CompanionGoal.Retreat or CompanionGoal.Regroup || (_goal == CompanionGoal.Revive && _revivePlan == RevivePlan.ReviveNow) || (Clock.Time < _aside && IsInLeadersAim(Place));
+        var hurries = _goal is CompanionGoal.Retreat or CompanionGoal.Regroup || (_goal == CompanionGoal.Revive && _revivePlan == RevivePlan.ReviveNow) || (StepsAside && IsInLeadersAim(Place));
         if (_target is { visible: true } && !hurries) speed = Math.Min(speed, 0.65f * Def.runSpeed);
         if (Current is { } gun && speed > Def.walkSpeed) speed *= gun.data.moveSpeedMultiplier;
         var real = Walk.Velocity.Length();

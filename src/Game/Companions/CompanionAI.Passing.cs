@@ -13,7 +13,7 @@ public sealed partial class CompanionAI
     private Vector3 PastSentry(Vector3 goal)
     {
         var here = Walk.Foothold;
-        if (!Health.IsAlive || Clock.Time < _aside || SidesOfSentry(here, goal) is not var (near, far)) return goal;
+        if (!Health.IsAlive || StepsAside || SidesOfSentry(here, goal) is not var (near, far)) return goal;
         if (Vector3.Distance(near, here) > StopsWithin + 0.3f || HazardAt(far) == Hazard.Danger) return near;
         Walk.Pass(far);
         _aside = Clock.Time + Vector3.Distance(here, far) / Math.Max(_pace, SlowestPast);

@@ -47,7 +47,7 @@ public sealed partial class FallGuard : Component
     {
         if (!Net.IsRunning || !Net.IsServer || GameSession.I.Live() is not { } session) return;
         if (!_resolved) Resolve(session);
-        var isOver = session.IsGameOver || WaveDirector.I.Live() is { Extracted: true };
+        var isOver = session.IsDecided;
         foreach (var player in session.players)
         {
             if (!player.Exists() || player.health.Live() is not { } health) continue;
