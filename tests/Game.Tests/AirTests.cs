@@ -210,7 +210,7 @@ public sealed class AirTests : GameTest
     [Theory]
     [InlineData("Nightweir")]
     [InlineData("Rimeyard")]
-    public void Helicopters_fly_over_the_slopes_around_a_map(string map)
+    public void Aircraft_fly_over_the_slopes_around_a_map(string map)
     {
         Scenes.LoadNow(map);
         Loop.StepFor(0.3f);
@@ -233,6 +233,9 @@ public sealed class AirTests : GameTest
             Watch(6f, $"extraction {yaw}");
             helicopter.LiftOff(ExtractionHelicopter.FlyOut);
             Watch(11f, $"extraction {yaw} leaving");
+            var care = CarePackage.Create(1, new CareDropSpot.Spot(PlayArea.Centre, Look.Yaw(yaw).Forward()), CareContent.Armor, 0, Player.Object.Get<PlayerEquipment>()!, 0f);
+            Watch(4f, $"care plane {yaw}");
+            care.Object.Destroy();
         }
 
         Assert.Empty(inside);
@@ -243,8 +246,8 @@ public sealed class AirTests : GameTest
             for (var end = Clock.Time + seconds; Clock.Time < end;)
             {
                 Loop.Step(0.1f);
-                foreach (var craft in Scenes.FindAll<Airframe>())
-                    if (Physics.Ray(craft.Transform.Position + Vector3.UnitY * 400f, -Vector3.UnitY, 402f, 1 << GameLayers.NoQuery, out var slope)) inside.Add($"{what}: {craft.Transform.Position:0} below {slope.Point.Y:0}");
+                foreach (var craft in Scenes.FindAll<Airframe>().Select(static frame => frame.Transform).Concat(Scenes.FindAll<CarePackage>().Select(static care => care.Transform.Find(SupportArt.DropPlane)!)))
+                    if (Physics.Ray(craft.Position + Vector3.UnitY * 400f, -Vector3.UnitY, 402f, 1 << GameLayers.NoQuery, out var slope)) inside.Add($"{what}: {craft.Position:0} below {slope.Point.Y:0}");
             }
         }
     }

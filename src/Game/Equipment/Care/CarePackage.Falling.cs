@@ -13,13 +13,16 @@ public sealed partial class CarePackage
         _strobe.Transform.LocalPosition = new Vector3(0.42f, 0.95f, 0.2f);
     }
 
+    private float LiftTo(float since) => AirSpace.Lift(part => (Flight(part * since).Place, part * part));
+
     private void Pose()
     {
         var since = _age - PlaneOver;
         if (_plane.Exists())
         {
             _plane.SetActive(_age < PlaneGone);
-            _plane.Transform.SetPose(Transform.Position + Vector3.UnitY * CareDropSpot.PlaneHeight + _heading * (since * PlaneSpeed), Look.Along(_heading) * Look.Euler(0f, 0f, 2f * MathF.Sin(0.7f * _age)));
+            var (at, rises) = Flight(since);
+            _plane.Transform.SetPose(at, Look.Along(_heading + Vector3.UnitY * rises) * Look.Euler(0f, 0f, 2f * MathF.Sin(0.7f * _age)));
         }
 
         if (Landed) return;
@@ -40,6 +43,15 @@ public sealed partial class CarePackage
             new Vector3(0.25f * sway * MathF.Sin(1.3f * since), height, -CareDropSpot.Drift * (1f - Maths.Clamp01(since / (LandsAfter - PlaneOver)))),
             Look.Euler(6f * sway * MathF.Sin(1.7f * since), LiesTurned + Turns * (since - (LandsAfter - PlaneOver)), 5f * sway * MathF.Cos(1.4f * since)));
         OpenChute(hangs / OpensIn);
+    }
+
+    /// <summary>Where the plane is, and how steeply it rises: it comes and leaves over the slopes around a map.</summary>
+    /// <param name="since">Seconds since it was over the place.</param>
+    private (Vector3 Place, float Rises) Flight(float since)
+    {
+        var (lift, all) = since < 0f ? (_liftIn, -PlaneOver) : (_liftOut, PlaneGone - PlaneOver);
+        var part = since / all;
+        return (Transform.Position + Vector3.UnitY * (CareDropSpot.PlaneHeight + lift * part * part) + _heading * (since * PlaneSpeed), 2f * lift * part / (all * PlaneSpeed));
     }
 
     /// <param name="part">0 while it is packed, 1 when it is full of air.</param>

@@ -37,6 +37,9 @@ public sealed partial class CarePackage : Interactable
     private Vector3 _heading;
     private float _age, _removeAt = -1f;
 
+    /// <summary>Metres by which the plane is higher where it appears, and where it vanishes.</summary>
+    private float _liftIn, _liftOut;
+
     /// <summary>On this peer's clock, which may have begun later: then it is below 0.</summary>
     private float? _landedAt;
     private (int Metres, string Text) _label = (-1, "");
@@ -71,6 +74,7 @@ public sealed partial class CarePackage : Interactable
             (package.PackageId, package.Content, package.Cash, package._caller) = (id, content, cash, caller);
             (package._box, package._heading, package._age, package.holdTime) = (box, heading, age, 1.5f);
         });
+        (package._liftIn, package._liftOut) = (package.LiftTo(-PlaneOver), package.LiftTo(PlaneGone - PlaneOver));
         package.Build();
         package.Pose();
         return package;
