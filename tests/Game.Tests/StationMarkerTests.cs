@@ -31,6 +31,9 @@ public sealed class StationMarkerTests : GameTest
         support.opensAfterWave = 3;
         Stand(4f);
         Assert.False(Mark().ActiveSelf, "whoever stands before it sees it");
+        Stand(-2f);
+        Assert.True(Mark().ActiveSelf, "nobody sees it from behind");
+        Stand(4f);
         support.Transform.Position -= Vector3.UnitY * 3.5f;
         Loop.StepFor(0.1f);
         Assert.True(Mark().ActiveSelf, "nobody sees it through a floor");

@@ -8,7 +8,7 @@ public sealed class StationMarkers
 {
     private const float FindEvery = 0.25f;
 
-    /// <summary>Metres: whoever stands before a shelf sees it, but not through a floor; and how far above the ground it is marked.</summary>
+    /// <summary>Metres: whoever stands before a shelf sees it, but not through a floor or the wall behind it; and how far above the ground it is marked.</summary>
     private const float HideNear = 5f, SameFloor = 2f, Height = 1.7f;
 
     /// <summary>From the rim, in a picture 1080 high: the display has its corners below.</summary>
@@ -113,9 +113,10 @@ public sealed class StationMarkers
     /// <returns>False when the player stands before it. Whoever is led there may still be looking at something else.</returns>
     private bool Place(Marker marker, PlayerCombat player)
     {
-        var (shelf, feet) = (marker.Station!.Transform.Position, player.Transform.Position);
-        var place = shelf + Vector3.UnitY * Height;
-        if (Vector3.Distance(place, feet) < HideNear && Math.Abs(shelf.Y - feet.Y) < SameFloor && !IsCoached(marker)) return false;
+        var (shelf, feet) = (marker.Station!.Transform, player.Transform.Position);
+        var place = shelf.Position + Vector3.UnitY * Height;
+        var from = shelf.InverseTransformPoint(feet);
+        if (Vector3.Distance(place, feet) < HideNear && Math.Abs(from.Y) < SameFloor && from.Z > 0f && !IsCoached(marker)) return false;
         var eye = player.rig!.cam!;
         var (at, way) = Pin(SteadyView.See(player.rig, player.motor!, place), eye, new Vector2(Screen.Width, Screen.Height));
         // Inside the picture it follows every shake, or it would leave its place.
