@@ -158,6 +158,7 @@ public sealed class TeamHudTests : GameTest
         var marks = new WorldMarkers(PlayerHud.Local!.Root, "Trial");
         var eye = player.rig!.AimOrigin;
         marks.Begin();
+        marks.Add(eye + new Vector3(1f, 12f, 12f), Color.White, "REY  15m");
         // Two side by side in the picture, three beyond its left rim, one behind.
         foreach (var (yaw, away) in ((float, float)[])[(2f, 19f), (2.6f, 25f), (-80f, 19f), (-82f, 25f), (-84f, 40f), (180f, 12f)])
             marks.Add(eye + Look.Yaw(yaw).Forward() * away, Color.White, $"ROOK  ·  FOLLOWING  {away}m");
@@ -168,7 +169,7 @@ public sealed class TeamHudTests : GameTest
         marks.End();
         Loop.StepFor(0.02f);
         var labels = Scenes.FindAll<UiText>().Where(text => text.Object.Name == "Label" && text.Object.Transform.Parent!.Parent!.Object.Name == "Trial").ToArray();
-        Assert.Equal(7, labels.Length);
+        Assert.Equal(8, labels.Length);
         var (radar, wren) = (Element("Radar").CanvasBounds(), Box(labels[^1]));
         var half = radar.Size * 0.5f;
         Assert.False(wren.Overlaps(new HudBox(radar.Center.X - half.X, radar.Center.Y - half.Y, radar.Center.X + half.X, radar.Center.Y + half.Y), 0f));
@@ -178,6 +179,10 @@ public sealed class TeamHudTests : GameTest
         foreach (var one in labels)
             foreach (var other in labels)
                 if (one != other) Assert.False(Box(one).Overlaps(Box(other), 0f), $"{one.Text} and {other.Text}");
+        var arrows = Scenes.FindAll<UiImage>().Where(image => image is { Enabled: true, Object.Name: "Arrow" } && image.Object.Transform.Parent!.Parent!.Object.Name == "Trial").ToArray();
+        Assert.Equal(5, arrows.Length);
+        foreach (var arrow in arrows.Select(static one => one.Rect.CanvasBounds().Center))
+            Assert.DoesNotContain(labels, label => Box(label).Overlaps(new HudBox(arrow.X - 8f, arrow.Y - 8f, arrow.X + 8f, arrow.Y + 8f), 0f));
 
         static HudBox Box(UiText text)
         {

@@ -6,9 +6,9 @@ namespace Quellor;
 /// </summary>
 public sealed class WorldMarkers
 {
-    private const float ArrowAway = 24f;
+    private const float ArrowAway = 24f, ArrowRoom = 9f;
 
-    /// <summary>Of a marker: its diamond with its arrow, its letters, and an icon above them; from its middle.</summary>
+    /// <summary>Of a marker: its diamond, its letters, and an icon above them; from its middle.</summary>
     private const float Below = -16f, LabelY = 14f, LabelHeight = 24f, IconY = 40f, IconTop = 76f;
 
     /// <summary>The letters climb over two lines of what is said.</summary>
@@ -77,7 +77,12 @@ public sealed class WorldMarkers
         var sticksOut = Math.Abs(marker.Root.Position.X) + HalfOf(marker) * scale - _layer.Size.X * 0.5f;
         if (sticksOut > 0f) marker.Aside = -MathF.CopySign(sticksOut / scale, marker.Root.Position.X);
         marker.Arrow.Enabled = !isInside;
-        if (way is { } there) (marker.Arrow.Rect.Rotation, marker.Arrow.Rect.Position) = (MathF.Atan2(there.Y, there.X) * Maths.RadiansToDegrees - 90f, there * ArrowAway);
+        if (way is { } there)
+        {
+            marker.Arrow.Rect.Rotation = MathF.Atan2(there.Y, there.X) * Maths.RadiansToDegrees - 90f;
+            // Above the diamond are the letters.
+            marker.Arrow.Rect.Position = ArrowAway * (there.Y > 0f ? new Vector2(MathF.CopySign(1f, there.X), 0f) : there);
+        }
 
         SetIcon(marker, icon, colour);
     }
@@ -113,7 +118,7 @@ public sealed class WorldMarkers
     private void KeepApart(Marker marker)
     {
         Lift(marker, 0f);
-        var box = BoxOf(marker, Below);
+        var box = BoxOf(marker, marker.Inside ? Below : Math.Min(Below, marker.Arrow.Rect.Position.Y - ArrowRoom));
         var shift = MarkRoom.Shift(box);
         marker.Root.Position += new Vector2(0f, shift);
         MarkRoom.Take(box.Moved(0f, shift));
