@@ -191,6 +191,19 @@ public sealed class TeamHudTests : GameTest
         }
     }
 
+    /// <summary>At the left rim, all above the middle is often taken.</summary>
+    [Fact]
+    public void Marks_that_make_room_stay_in_the_picture()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var (hud, half) = (PlayerHud.Local!.Root!, PlayerHud.Local.Root!.Size * 0.5f);
+        MarkRoom.Open(hud);
+        MarkRoom.Take(new HudBox(-half.X, -60f, -half.X + 300f, half.Y));
+        var mark = new HudBox(-half.X + 40f, -50f, -half.X + 90f, -10f);
+        Assert.True(mark.Moved(0f, MarkRoom.Shift(mark)).Inside(new HudBox(-half.X, -half.Y, half.X, half.Y)));
+    }
+
     private static UiRect Element(string name) => Scenes.FindAll<UiRect>().First(element => element.Object.Name == name);
 
     private static bool IsSeen(string name) => Element(name).Canvas!.Enabled;
