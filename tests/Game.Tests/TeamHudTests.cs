@@ -158,7 +158,7 @@ public sealed class TeamHudTests : GameTest
         var marks = new WorldMarkers(PlayerHud.Local!.Root, "Trial");
         var eye = player.rig!.AimOrigin;
         marks.Begin();
-        marks.Add(eye + new Vector3(1f, 12f, 12f), Color.White, "REY  15m");
+        marks.Add(eye + new Vector3(-1f, 12f, 12f), Color.White, "REY  15m");
         // Two side by side in the picture, three beyond its left rim, one behind.
         foreach (var (yaw, away) in ((float, float)[])[(2f, 19f), (2.6f, 25f), (-80f, 19f), (-82f, 25f), (-84f, 40f), (180f, 12f)])
             marks.Add(eye + Look.Yaw(yaw).Forward() * away, Color.White, $"ROOK  ·  FOLLOWING  {away}m");
@@ -188,6 +188,35 @@ public sealed class TeamHudTests : GameTest
         {
             var (middle, half) = (text.Rect.CanvasBounds().Center, text.PreferredWidth * 0.5f);
             return new HudBox(middle.X - half, middle.Y - 9f, middle.X + half, middle.Y + 9f);
+        }
+    }
+
+    [Fact]
+    public void Marks_of_the_fallen_are_seen_whole()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var player = PlayerCombat.Local!;
+        player.motor!.SetLook(0f, 0f);
+        Loop.StepFor(0.1f);
+        var marks = new WorldMarkers(PlayerHud.Local!.Root, "Trial");
+        marks.Begin();
+        // Two behind and one above.
+        foreach (var way in (Vector3[])[new(7f, 0f, -1f), new(9f, 0f, -1f), new(1f, 12f, 12f)])
+            marks.Add(player.rig!.AimOrigin + way, Color.White, "REVIVE  7m", scale: 1.3f, icon: HudIcons.Get(HudIcons.ItemRevive));
+        marks.End();
+        Loop.StepFor(0.02f);
+        var (icons, diamonds, picture) = (Parts("Icon"), Parts("Diamond"), Box(PlayerHud.Local.Root));
+        Assert.Equal(3, icons.Length);
+        Assert.All(icons, icon => Assert.True(icon.Inside(picture), $"{icon}"));
+        Assert.All(icons, icon => Assert.DoesNotContain(diamonds, diamond => diamond.Overlaps(icon, 0f)));
+
+        static HudBox[] Parts(string name) => [.. Scenes.FindAll<UiImage>().Where(image => image.Object.Name == name && image.Object.Transform.Parent!.Parent!.Object.Name == "Trial").Select(static image => Box(image.Rect))];
+
+        static HudBox Box(UiRect rect)
+        {
+            var (middle, half) = (rect.CanvasBounds().Center, rect.CanvasBounds().Size * 0.5f);
+            return new HudBox(middle.X - half.X, middle.Y - half.Y, middle.X + half.X, middle.Y + half.Y);
         }
     }
 
