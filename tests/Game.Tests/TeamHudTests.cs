@@ -220,6 +220,23 @@ public sealed class TeamHudTests : GameTest
         }
     }
 
+    [Fact]
+    public void No_mark_stands_on_what_a_fallen_player_is_told()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var player = PlayerCombat.Local!;
+        player.health!.ApplyDamage(new DamageInfo { amount = 2_000f, attackerTeam = Team.Enemies });
+        Loop.StepFor(0.3f);
+        Assert.True(player.Object.Get<Downable>()!.IsDowned);
+        var (marks, eye, words) = (new WorldMarkers(PlayerHud.Local!.Root, "Trial"), player.rig!.cam!, Element("Sub").CanvasBounds());
+        marks.Begin();
+        marks.Add(eye.Transform.TransformPoint(12f * new Vector3(0f, 168f / 540f * MathF.Tan(0.5f * eye.FieldOfView * Maths.DegreesToRadians), 1f)), Color.White, "WREN");
+        marks.End();
+        var diamond = Scenes.FindAll<UiImage>().Single(static image => image.Object.Name == "Diamond" && image.Object.Transform.Parent!.Parent!.Object.Name == "Trial").Rect.CanvasBounds();
+        Assert.True(Math.Abs(diamond.Center.Y - words.Center.Y) > 30f, $"{diamond.Center}, {words.Center}");
+    }
+
     /// <summary>At the left rim, all above the middle is often taken.</summary>
     [Fact]
     public void Marks_that_make_room_stay_in_the_picture()

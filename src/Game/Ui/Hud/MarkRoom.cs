@@ -64,6 +64,9 @@ internal static partial class MarkRoom
 
     public static void Take(HudBox box) => Taken.Add(box);
 
+    /// <summary>The display itself says something there.</summary>
+    public static void Tell(HudBox box) => Taken.Insert(_told++, box);
+
     public static bool IsFree(HudBox box) => Across(box) is null;
 
     /// <summary>It lies under the display itself, not under another mark.</summary>
