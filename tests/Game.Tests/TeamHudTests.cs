@@ -158,6 +158,7 @@ public sealed class TeamHudTests : GameTest
         var marks = new WorldMarkers(PlayerHud.Local!.Root, "Trial");
         var eye = player.rig!.AimOrigin;
         marks.Begin();
+        marks.Add(eye + new Vector3(-1f, 12f, 12f), Color.White, "REY  15m");
         // Two side by side in the picture, three beyond its left rim, one behind.
         foreach (var (yaw, away) in ((float, float)[])[(2f, 19f), (2.6f, 25f), (-80f, 19f), (-82f, 25f), (-84f, 40f), (180f, 12f)])
             marks.Add(eye + Look.Yaw(yaw).Forward() * away, Color.White, $"ROOK  ·  FOLLOWING  {away}m");
@@ -168,7 +169,7 @@ public sealed class TeamHudTests : GameTest
         marks.End();
         Loop.StepFor(0.02f);
         var labels = Scenes.FindAll<UiText>().Where(text => text.Object.Name == "Label" && text.Object.Transform.Parent!.Parent!.Object.Name == "Trial").ToArray();
-        Assert.Equal(7, labels.Length);
+        Assert.Equal(8, labels.Length);
         var (radar, wren) = (Element("Radar").CanvasBounds(), Box(labels[^1]));
         var half = radar.Size * 0.5f;
         Assert.False(wren.Overlaps(new HudBox(radar.Center.X - half.X, radar.Center.Y - half.Y, radar.Center.X + half.X, radar.Center.Y + half.Y), 0f));
@@ -178,12 +179,75 @@ public sealed class TeamHudTests : GameTest
         foreach (var one in labels)
             foreach (var other in labels)
                 if (one != other) Assert.False(Box(one).Overlaps(Box(other), 0f), $"{one.Text} and {other.Text}");
+        var arrows = Scenes.FindAll<UiImage>().Where(image => image is { Enabled: true, Object.Name: "Arrow" } && image.Object.Transform.Parent!.Parent!.Object.Name == "Trial").ToArray();
+        Assert.Equal(5, arrows.Length);
+        foreach (var arrow in arrows.Select(static one => one.Rect.CanvasBounds().Center))
+            Assert.DoesNotContain(labels, label => Box(label).Overlaps(new HudBox(arrow.X - 8f, arrow.Y - 8f, arrow.X + 8f, arrow.Y + 8f), 0f));
 
         static HudBox Box(UiText text)
         {
             var (middle, half) = (text.Rect.CanvasBounds().Center, text.PreferredWidth * 0.5f);
             return new HudBox(middle.X - half, middle.Y - 9f, middle.X + half, middle.Y + 9f);
         }
+    }
+
+    [Fact]
+    public void Marks_of_the_fallen_are_seen_whole()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var player = PlayerCombat.Local!;
+        player.motor!.SetLook(0f, 0f);
+        Loop.StepFor(0.1f);
+        var marks = new WorldMarkers(PlayerHud.Local!.Root, "Trial");
+        marks.Begin();
+        // Two behind and one above.
+        foreach (var way in (Vector3[])[new(7f, 0f, -1f), new(9f, 0f, -1f), new(1f, 12f, 12f)])
+            marks.Add(player.rig!.AimOrigin + way, Color.White, "REVIVE  7m", scale: 1.3f, icon: HudIcons.Get(HudIcons.ItemRevive));
+        marks.End();
+        Loop.StepFor(0.02f);
+        var (icons, diamonds, picture) = (Parts("Icon"), Parts("Diamond"), Box(PlayerHud.Local.Root));
+        Assert.Equal(3, icons.Length);
+        Assert.All(icons, icon => Assert.True(icon.Inside(picture), $"{icon}"));
+        Assert.All(icons, icon => Assert.DoesNotContain(diamonds, diamond => diamond.Overlaps(icon, 0f)));
+
+        static HudBox[] Parts(string name) => [.. Scenes.FindAll<UiImage>().Where(image => image.Object.Name == name && image.Object.Transform.Parent!.Parent!.Object.Name == "Trial").Select(static image => Box(image.Rect))];
+
+        static HudBox Box(UiRect rect)
+        {
+            var (middle, half) = (rect.CanvasBounds().Center, rect.CanvasBounds().Size * 0.5f);
+            return new HudBox(middle.X - half.X, middle.Y - half.Y, middle.X + half.X, middle.Y + half.Y);
+        }
+    }
+
+    [Fact]
+    public void No_mark_stands_on_what_a_fallen_player_is_told()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var player = PlayerCombat.Local!;
+        player.health!.ApplyDamage(new DamageInfo { amount = 2_000f, attackerTeam = Team.Enemies });
+        Loop.StepFor(0.3f);
+        Assert.True(player.Object.Get<Downable>()!.IsDowned);
+        var (marks, eye, words) = (new WorldMarkers(PlayerHud.Local!.Root, "Trial"), player.rig!.cam!, Element("Sub").CanvasBounds());
+        marks.Begin();
+        marks.Add(eye.Transform.TransformPoint(12f * new Vector3(0f, 168f / 540f * MathF.Tan(0.5f * eye.FieldOfView * Maths.DegreesToRadians), 1f)), Color.White, "WREN");
+        marks.End();
+        var diamond = Scenes.FindAll<UiImage>().Single(static image => image.Object.Name == "Diamond" && image.Object.Transform.Parent!.Parent!.Object.Name == "Trial").Rect.CanvasBounds();
+        Assert.True(Math.Abs(diamond.Center.Y - words.Center.Y) > 30f, $"{diamond.Center}, {words.Center}");
+    }
+
+    /// <summary>At the left rim, all above the middle is often taken.</summary>
+    [Fact]
+    public void Marks_that_make_room_stay_in_the_picture()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var (hud, half) = (PlayerHud.Local!.Root!, PlayerHud.Local.Root!.Size * 0.5f);
+        MarkRoom.Open(hud);
+        MarkRoom.Take(new HudBox(-half.X, -60f, -half.X + 300f, half.Y));
+        var mark = new HudBox(-half.X + 40f, -50f, -half.X + 90f, -10f);
+        Assert.True(mark.Moved(0f, MarkRoom.Shift(mark)).Inside(new HudBox(-half.X, -half.Y, half.X, half.Y)));
     }
 
     private static UiRect Element(string name) => Scenes.FindAll<UiRect>().First(element => element.Object.Name == name);

@@ -85,15 +85,15 @@ public sealed partial class CarePackage
         CamShake.At(at, 0.2f, 12f);
     }
 
-    /// <summary>The chute sinks beside it and is gone, and a light says where it lies.</summary>
+    /// <summary>The chute sinks beside it, and a light says where it lies.</summary>
     private void Rest()
     {
         if (!Opened) _strobe.Intensity = Maths.Repeat(Clock.Time, 1.1f) < 0.12f ? 5f : 0.25f;
         if (!_chute.Exists() || !_chute.ActiveSelf) return;
         var sunk = Maths.Clamp01((Clock.Time - _landedAt!.Value) / Deflates);
         _chute.SetActive(true);
-        // It leans over while its air goes out, then lies flat.
+        // It leans over while its air goes out, then lies flat on the ground.
         var fall = sunk * sunk * (3f - 2f * sunk);
-        ScaleChute(new Vector3(Maths.Lerp(1f, 0.07f, fall), Maths.Lerp(1f, 0.68f, fall), Maths.Lerp(1f, 0.9f, fall)), -96f * fall);
+        ScaleChute(new Vector3(Maths.Lerp(1f, 0.07f, fall), Maths.Lerp(1f, 0.45f, fall), Maths.Lerp(1f, 0.6f, fall)), -118f * fall);
     }
 }

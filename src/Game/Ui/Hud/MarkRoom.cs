@@ -20,11 +20,14 @@ internal static partial class MarkRoom
     /// <summary>How many of those boxes aren't marks themselves.</summary>
     private static int _told;
 
+    /// <summary>Of the display, from its middle.</summary>
+    private static float _top;
+
     /// <summary>The first marks of a frame find only the display itself taken.</summary>
     public static void Open(UiRect hud)
     {
         if (_frame == Clock.Frame) return;
-        _frame = Clock.Frame;
+        (_frame, _top) = (Clock.Frame, hud.Size.Y * 0.5f);
         Taken.Clear();
         foreach (var corner in Corners)
         {
@@ -61,6 +64,9 @@ internal static partial class MarkRoom
 
     public static void Take(HudBox box) => Taken.Add(box);
 
+    /// <summary>The display itself says something there.</summary>
+    public static void Tell(HudBox box) => Taken.Insert(_told++, box);
+
     public static bool IsFree(HudBox box) => Across(box) is null;
 
     /// <summary>It lies under the display itself, not under another mark.</summary>
@@ -71,12 +77,19 @@ internal static partial class MarkRoom
         return false;
     }
 
-    /// <summary>How far up or down, towards the middle, a mark has to move to be seen whole.</summary>
+    /// <summary>How far up or down a mark has to move to be seen whole: towards the middle, unless everything is taken there up to the rim beyond.</summary>
     public static float Shift(HudBox box)
+    {
+        var down = box.Cy > 0f;
+        var shift = Shift(box, down);
+        return Math.Abs(box.Cy + shift) + (box.y1 - box.y0) * 0.5f > _top ? Shift(box, !down) : shift;
+    }
+
+    private static float Shift(HudBox box, bool down)
     {
         var shift = 0f;
         for (var step = 0; step < MostSteps && Across(box.Moved(0f, shift)) is { } other; step++)
-            shift = box.Cy > 0f ? other.y0 - Gap - box.y1 : other.y1 + Gap - box.y0;
+            shift = down ? other.y0 - Gap - box.y1 : other.y1 + Gap - box.y0;
         return shift;
     }
 

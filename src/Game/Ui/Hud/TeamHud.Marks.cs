@@ -71,6 +71,6 @@ public sealed partial class TeamHud
         if (index == _labels.Count) _labels.Add(default);
         if (_labels[index].For != now) _labels[index] = new Label { For = now, Text = MarkText(kind, now.Mode, now.Name, now.Metres, now.Away, now.Order, companion is not null) };
         var colour = mate.IsDowned ? GameSettings.AllyDownedColor : mate.isHuman ? GameSettings.CoopPartnerColor : GameSettings.CompanionColor;
-        _marks.Add(place, colour, _labels[index].Text, scale: mate.IsDowned ? 1.15f + 0.15f * MathF.Sin(8f * Clock.Time) : companion is not null && Clock.Time - companion.OrderedAt < NewFor ? 1.35f : 1f, icon: mate.IsDowned ? HudIcons.Get(HudIcons.ItemRevive) : null);
+        _marks.Add(place, colour, _labels[index].Text, scale: mate.IsDowned ? 1.15f + 0.15f * MathF.Sin(8f * Clock.Time) : companion is not null && Clock.Time - companion.OrderedAt < NewFor ? 1.35f : 1f, icon: mate.IsDowned ? HudIcons.Get(HudIcons.ItemRevive) : null, largest: mate.IsDowned ? 1.3f : 0f);
     }
 }

@@ -42,7 +42,7 @@ public sealed partial class TeamHud : Component
         {
             ShowDown(_down!);
             MarkRoom.Open(root);
-            MarkRoom.Take(Told);
+            MarkRoom.Tell(Told);
         }
 
         MarkMates();

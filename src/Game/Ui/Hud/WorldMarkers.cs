@@ -6,9 +6,9 @@ namespace Quellor;
 /// </summary>
 public sealed class WorldMarkers
 {
-    private const float ArrowAway = 24f;
+    private const float ArrowAway = 24f, ArrowRoom = 9f;
 
-    /// <summary>Of a marker: its diamond with its arrow, its letters, and an icon above them; from its middle.</summary>
+    /// <summary>Of a marker: its diamond, its letters, and an icon above them; from its middle.</summary>
     private const float Below = -16f, LabelY = 14f, LabelHeight = 24f, IconY = 40f, IconTop = 76f;
 
     /// <summary>The letters climb over two lines of what is said.</summary>
@@ -35,6 +35,9 @@ public sealed class WorldMarkers
 
         /// <summary>By which its letters are beside its diamond, so that none is cut off at the rim.</summary>
         public float Aside;
+
+        /// <summary>The largest scale that it has: marks that swell don't push others about.</summary>
+        public float Largest;
     }
 
     public WorldMarkers(UiRect hud, string name = "WorldMarkers")
@@ -55,7 +58,8 @@ public sealed class WorldMarkers
     public bool Sees(Vector3 place) => _eye.Exists() && Pin(place).Way is null;
 
     /// <param name="keepInView">False for what matters only while it is looked at.</param>
-    public void Add(Vector3 place, Color colour, string label, bool keepInView = true, float scale = 1f, Sprite? icon = null)
+    /// <param name="largest">The scale up to which it swells.</param>
+    public void Add(Vector3 place, Color colour, string label, bool keepInView = true, float scale = 1f, Sprite? icon = null, float largest = 0f)
     {
         if (!_eye.Exists()) return;
         var (at, way) = Pin(place);
@@ -68,7 +72,9 @@ public sealed class WorldMarkers
         var marker = _pool[_used++];
         if (colour == UiKit.Danger) colour = GameSettings.EnemySign(colour);
         marker.Root.Object.SetActive(true);
-        marker.Root.Position = _layer.FromScreen(at) - _layer.Size * 0.5f;
+        marker.Largest = Math.Max(scale, largest);
+        var spot = _layer.FromScreen(at) - _layer.Size * 0.5f;
+        marker.Root.Position = icon is null ? spot : spot with { Y = Math.Min(spot.Y, _layer.Size.Y * 0.5f - IconTop * marker.Largest) };
         marker.Inside = isInside;
         marker.Root.Scale = new Vector2(scale);
         marker.Diamond.Color = marker.Arrow.Color = marker.Label.Color = colour;
@@ -77,7 +83,12 @@ public sealed class WorldMarkers
         var sticksOut = Math.Abs(marker.Root.Position.X) + HalfOf(marker) * scale - _layer.Size.X * 0.5f;
         if (sticksOut > 0f) marker.Aside = -MathF.CopySign(sticksOut / scale, marker.Root.Position.X);
         marker.Arrow.Enabled = !isInside;
-        if (way is { } there) (marker.Arrow.Rect.Rotation, marker.Arrow.Rect.Position) = (MathF.Atan2(there.Y, there.X) * Maths.RadiansToDegrees - 90f, there * ArrowAway);
+        if (way is { } there)
+        {
+            marker.Arrow.Rect.Rotation = MathF.Atan2(there.Y, there.X) * Maths.RadiansToDegrees - 90f;
+            // Above the diamond are the letters.
+            marker.Arrow.Rect.Position = ArrowAway * (there.Y > 0f ? new Vector2(MathF.CopySign(1f, there.X), 0f) : there);
+        }
 
         SetIcon(marker, icon, colour);
     }
@@ -107,13 +118,13 @@ public sealed class WorldMarkers
         }
 
         Lift(marker, lift);
-        MarkRoom.Take(BoxOf(marker, Below) is var box ? box with { y1 = box.y1 + lift } : default);
+        MarkRoom.Take(BoxOf(marker, Below) is var box ? box with { y1 = box.y1 + lift * marker.Largest } : default);
     }
 
     private void KeepApart(Marker marker)
     {
         Lift(marker, 0f);
-        var box = BoxOf(marker, Below);
+        var box = BoxOf(marker, marker.Inside ? Below : Math.Min(Below, marker.Arrow.Rect.Position.Y - ArrowRoom));
         var shift = MarkRoom.Shift(box);
         marker.Root.Position += new Vector2(0f, shift);
         MarkRoom.Take(box.Moved(0f, shift));
@@ -130,7 +141,8 @@ public sealed class WorldMarkers
     private static HudBox BoxOf(Marker marker, float from)
     {
         var (at, half) = (marker.Root.Position + new Vector2(marker.Aside * marker.Root.Scale.X, 0f), HalfOf(marker));
-        return new HudBox(at.X - half, at.Y + from, at.X + half, at.Y + (marker.Icon.Live() is { Enabled: true } ? IconTop : LabelY + LabelHeight) + Math.Max(0f, from - LabelY));
+        var top = (marker.Icon.Live() is { Enabled: true } ? IconTop : LabelY + LabelHeight) + Math.Max(0f, from - LabelY);
+        return new HudBox(-half * marker.Largest, from * marker.Largest, half * marker.Largest, top * marker.Largest).Moved(at.X, at.Y);
     }
 
     /// <summary>Where it stands, like the signs of the shelves: what lies behind is looked for by turning.</summary>
