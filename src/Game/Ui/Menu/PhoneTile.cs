@@ -14,6 +14,9 @@ public sealed class PhoneTile : Component
     /// <summary>The same below the icon of a small tool, where little more than two lines have room.</summary>
     private const float SmallestToolLabel = 0.75f, LongToolLabelSize = 20f;
 
+    /// <summary>What the mark at the corner takes of the words' width.</summary>
+    private const float NewsRoom = 30f;
+
     private static readonly Color IconTint = UiKit.Ink.WithAlpha(0.92f), GhostTint = UiKit.Ink.WithAlpha(0.07f);
 
     private UiRect _rect = null!;
@@ -63,7 +66,9 @@ public sealed class PhoneTile : Component
         _label.Color = locked.Length > 0 ? UiTheme.LockedInk : Ink;
         _icon.Color = locked.Length > 0 ? UiTheme.LockedInk : Kind == TileKind.Play ? Ink : IconTint;
         _news.Show(Entry.Mark);
-        _label.Rect.Stretch(0f, _detail.Text.Length > 0 ? DetailHeight : 0f, 0f, 0f);
+        // Elsewhere words lie well below the mark.
+        var aside = Kind == TileKind.Coop && Entry.Mark is not null ? NewsRoom : 0f;
+        _label.Rect.Stretch(aside, _detail.Text.Length > 0 ? DetailHeight : 0f, aside, 0f);
         BalanceDetail();
         if (_picture.Exists()) MenuArt.Show(_picture, Entry.Picture!(), ButtonSkin.CharcoalTint);
         FitLabel();
