@@ -1,3 +1,5 @@
+using Quellor.Contract;
+
 namespace Quellor.Game.Tests;
 
 /// <summary>The first page for fingers.</summary>
@@ -67,5 +69,29 @@ public sealed class PhoneHubTests : GameTest
         }
 
         Assert.Empty(Errors);
+    }
+
+    /// <summary>Tiles are smallest there.</summary>
+    [Fact]
+    public void On_a_tablet_the_number_of_those_who_ask_to_be_friends_covers_no_word_in_any_language()
+    {
+        Device.Profile = DeviceProfile.SimulatedTablet;
+        var world = SimulatedWorld.Begin();
+        Online.Use(SimulatedServices.Make(world, "ann", new SimulatedLine()));
+        world.Ask("bo", "ann");
+        Loop.Start("MainMenu");
+        SocialFriends.I.Refresh();
+        Loop.StepFor(3f);
+        Assert.Equal(1, FindCoop.News);
+        SortedSet<string> faults = [];
+        foreach (var language in Loc.Codes.Where(Loc.HasTable))
+        {
+            Loc.Choice = language;
+            Scenes.LoadNow("MainMenu");
+            Loop.StepFor(0.5f);
+            faults.UnionWith(ScreenFit.Faults(Scenes.FindFirst<MainMenu>()!.Transform.Find("Canvas")!.Object).Select(fault => $"{language}: {fault}"));
+        }
+
+        Assert.Empty(faults);
     }
 }

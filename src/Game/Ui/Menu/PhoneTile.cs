@@ -12,7 +12,10 @@ public sealed class PhoneTile : Component
     private const float SmallestLabel = 0.5f, LongLabelSize = 24f;
 
     /// <summary>The same below the icon of a small tool, where little more than two lines have room.</summary>
-    private const float SmallestToolLabel = 0.75f, LongToolLabelSize = 20f;
+    private const float SmallestToolLabel = 0.75f, LongToolLabelSize = 20f, ToolIconAt = 0.62f;
+
+    /// <summary>What the mark at the corner takes of the words' width.</summary>
+    private const float NewsRoom = 30f;
 
     private static readonly Color IconTint = UiKit.Ink.WithAlpha(0.92f), GhostTint = UiKit.Ink.WithAlpha(0.07f);
 
@@ -47,6 +50,8 @@ public sealed class PhoneTile : Component
         _rect.Place(Vector2.Zero, Vector2.Zero, at.Min, at.Size);
         var size = IconSize(at.Height);
         _icon.Rect.SizeDelta = new Vector2(size);
+        // Two lines have room below it.
+        if (Kind == TileKind.Tool) _icon.Rect.Position = new Vector2(0f, Math.Max(0f, WordsAt + 2.4f * LongToolLabelSize + 0.5f * size - ToolIconAt * at.Height));
         _ghost.Rect.SizeDelta = new Vector2(at.Height * 0.86f);
         _words.Stretch(Kind is TileKind.Rise && _icon.Enabled ? Inset + size + 16f : Kind == TileKind.Tool ? 8f : Inset, WordsAt, Kind == TileKind.Tool ? 8f : Inset, WordsAt);
         FitLabel();
@@ -63,7 +68,9 @@ public sealed class PhoneTile : Component
         _label.Color = locked.Length > 0 ? UiTheme.LockedInk : Ink;
         _icon.Color = locked.Length > 0 ? UiTheme.LockedInk : Kind == TileKind.Play ? Ink : IconTint;
         _news.Show(Entry.Mark);
-        _label.Rect.Stretch(0f, _detail.Text.Length > 0 ? DetailHeight : 0f, 0f, 0f);
+        // Elsewhere words lie well below the mark.
+        var aside = Kind == TileKind.Coop && Entry.Mark is not null ? NewsRoom : 0f;
+        _label.Rect.Stretch(aside, _detail.Text.Length > 0 ? DetailHeight : 0f, aside, 0f);
         BalanceDetail();
         if (_picture.Exists()) MenuArt.Show(_picture, Entry.Picture!(), ButtonSkin.CharcoalTint);
         FitLabel();
@@ -107,7 +114,7 @@ public sealed class PhoneTile : Component
         var (sprite, right) = (HudIcons.Get(Entry.Icon), new Vector2(1f, 0.5f));
         _ghost = UiKit.Image("Ghost", face, right, right, new Vector2(Kind == TileKind.Play ? -10f : 12f, 0f), Vector2.Zero, Kind == TileKind.Play ? Ink.WithAlpha(0.16f) : GhostTint, sprite);
         (_ghost.Enabled, _ghost.KeepAspect) = (sprite is not null && Kind is TileKind.Play or TileKind.Page, true);
-        var corner = Kind switch { TileKind.Tool => new Vector2(0.5f, 0.62f), TileKind.Rise => new Vector2(0f, 0.5f), _ => new Vector2(0f, 1f) };
+        var corner = Kind switch { TileKind.Tool => new Vector2(0.5f, ToolIconAt), TileKind.Rise => new Vector2(0f, 0.5f), _ => new Vector2(0f, 1f) };
         var pivot = Kind == TileKind.Tool ? new Vector2(0.5f) : corner;
         _icon = UiKit.Image("Icon", _rect, corner, pivot, Kind == TileKind.Tool ? Vector2.Zero : Kind == TileKind.Rise ? new Vector2(Inset, 0f) : new Vector2(Inset, -Inset), Vector2.Zero, IconTint, sprite);
         (_icon.Enabled, _icon.KeepAspect) = (sprite is not null && Kind is TileKind.Page or TileKind.Tool or TileKind.Rise, true);
