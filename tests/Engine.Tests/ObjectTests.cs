@@ -17,6 +17,13 @@ public sealed class ObjectTests : EngineTest
     }
 
     [Fact]
+    public void A_standing_mesh_can_be_set_up_whole()
+    {
+        var wall = new SceneObject("Wall").Add<MeshRenderer>(static wall => (wall.Mesh, wall.Static) = (Primitives.Cube, true));
+        Assert.True(wall.Static);
+    }
+
+    [Fact]
     public void Under_an_inactive_object_a_component_sleeps_until_activation()
     {
         var parent = new SceneObject("Parent");

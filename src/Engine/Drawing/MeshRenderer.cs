@@ -14,7 +14,8 @@ public sealed class MeshRenderer : Renderer, ITransformWatcher
     /// <summary>Standing things are drawn together with their neighbours, which must hear of every change.</summary>
     private protected override void NoteChange()
     {
-        if (!Static && !Memory.Stands) return;
+        // While it is set up, it has no place yet.
+        if ((!Static && !Memory.Stands) || Object is null) return;
         Transform.Watch(this);
         Scenery.Current?.Note(this);
     }
