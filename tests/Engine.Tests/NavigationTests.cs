@@ -309,6 +309,22 @@ public sealed class NavigationTests : EngineTest
         Assert.Equal(-10f + 3f * 1.5f - 0.5f * 3f * 3f / 8f, agent.Transform.Position.X, 0.15f);
     }
 
+    /// <summary>A long frame after a short one looks as if something stood in the way.</summary>
+    [Fact]
+    public void An_agent_goes_straight_on_through_uneven_frames()
+    {
+        BuildHouse();
+        var agent = Agent(new Vector3(-18f, 0f, 0f), agent => agent.Speed = 4f);
+        agent.Destination = new Vector3(-2f, 0f, 0f);
+        for (var frame = 0; frame < 240; frame++)
+        {
+            Loop.Step(frame % 2 == 0 ? 0.004f : 0.021f);
+            Assert.Equal(0f, agent.Transform.Position.Z, 0.1f);
+        }
+
+        Assert.Equal(-7f, agent.Transform.Position.X, 0.15f);
+    }
+
     [Fact]
     public void A_direct_move_ends_at_the_wall_and_a_walk_goes_on_from_where_the_body_was_pushed()
     {

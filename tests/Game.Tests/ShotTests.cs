@@ -172,10 +172,10 @@ public sealed class ShotTests : GameTest
             return health;
         }).ToArray();
         foreach (var body in bodies) RoundsRules.Ignite(body, player.Object);
-        Loop.StepFor(1f);
+        Loop.StepFor(0.9f);
         foreach (var body in bodies) RoundsRules.Ignite(body, player.Object);
-        Loop.StepFor(5f);
-        Assert.InRange(ticks[0], 15, 16);
+        Loop.StepFor(5f, 1f / 45f);
+        Assert.Equal(15, ticks[0]);
         Assert.Equal(0, ticks[1]);
     }
 

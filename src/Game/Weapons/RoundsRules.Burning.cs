@@ -8,6 +8,7 @@ public static partial class RoundsRules
 
     private const float BurnDps = 12f;
     private const float BurnTick = 0.25f;
+    private const int BurnTicks = (int)(BurnSeconds / BurnTick);
 
     /// <summary>A whole burn takes at least this share of the hit points.</summary>
     private const float BurnHealthShare = 0.12f;
@@ -26,15 +27,14 @@ public static partial class RoundsRules
     {
         if (!health.Exists() || health.IsDead || !CatchesFire(health)) return;
         Fx.OnIgnite(health);
-        var until = Clock.Time + BurnSeconds;
         for (var i = 0; i < Burning.Count; i++)
         {
             if (Burning[i].Health != health) continue;
-            Burning[i] = Burning[i] with { By = by, Gun = gun, Until = until };
+            Burning[i] = Burning[i] with { By = by, Gun = gun, Left = BurnTicks };
             return;
         }
 
-        Burning.Add(new Burn(health, by, gun, until, Clock.Time + BurnTick, BurnDpsFor(health, ShotTargets.IsBoss(health))));
+        Burning.Add(new Burn(health, by, gun, BurnTicks, Clock.Time + BurnTick, BurnDpsFor(health, ShotTargets.IsBoss(health))));
     }
 
     /// <summary>Every frame on the host.</summary>
@@ -43,14 +43,14 @@ public static partial class RoundsRules
         for (var i = Burning.Count - 1; i >= 0; i--)
         {
             var burn = Burning[i];
-            if (!burn.Health.Exists() || burn.Health.IsDead || !burn.Health.Running || Clock.Time > burn.Until) Burning.RemoveAt(i);
+            if (!burn.Health.Exists() || burn.Health.IsDead || !burn.Health.Running || burn.Left == 0) Burning.RemoveAt(i);
             else if (Clock.Time >= burn.Next) Hurt(i, burn);
         }
     }
 
     private static void Hurt(int index, Burn burn)
     {
-        Burning[index] = burn with { Next = Clock.Time + BurnTick };
+        Burning[index] = burn with { Left = burn.Left - 1, Next = burn.Next + BurnTick };
         var at = burn.Health.Transform.Position;
         burn.Health.ApplyDamage(new DamageInfo
         {
@@ -63,5 +63,5 @@ public static partial class RoundsRules
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => Burning.Clear();
 
-    private readonly record struct Burn(Health Health, SceneObject? By, WeaponData? Gun, float Until, float Next, float Dps);
+    private readonly record struct Burn(Health Health, SceneObject? By, WeaponData? Gun, int Left, float Next, float Dps);
 }

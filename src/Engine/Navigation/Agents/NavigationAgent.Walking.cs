@@ -9,6 +9,10 @@ public sealed partial class NavigationAgent
     private Vector3 _wanted;
     private Vector3 _ownWay;
     private Vector3 _lastPosition;
+
+    /// <summary>How long the frame was in which it made its last step.</summary>
+    private float _lastDelta;
+
     private float _hidden;
     private float _heldUp;
     private bool _hasArrived;
@@ -61,11 +65,11 @@ public sealed partial class NavigationAgent
     /// <summary>Others, or things that only the body feels, may have kept it from getting on since the last frame.</summary>
     private void NoteProgress()
     {
-        var made = Vector3.Dot(_place.Position - _lastPosition, _ownWay) / Clock.Delta;
-        _heldUp = made < 0.3f * _ownWay.LengthSquared() ? _heldUp + Clock.Delta : Math.Max(0f, _heldUp - Clock.Delta);
+        var made = Vector3.Dot(_place.Position - _lastPosition, _ownWay);
+        _heldUp = made < 0.3f * _ownWay.LengthSquared() * _lastDelta ? _heldUp + _lastDelta : Math.Max(0f, _heldUp - _lastDelta);
         // Whoever was held up for long is free again as soon as others.
         if (_heldUp >= 2f * BothSides) _heldUp -= BothSides;
-        _lastPosition = _place.Position;
+        (_lastPosition, _lastDelta) = (_place.Position, Clock.Delta);
     }
 
     internal void Walk(WalkableCells cells)

@@ -108,8 +108,8 @@ public sealed class BossFirePatches : StandingThing
             for (var flames = Math.Max(1, (int)MathF.Round(patch.Radius / OneFlame)); flames > 0; flames--) Fx.BossFloorFlame(patch.At, patch.Radius, left);
         }
 
-        if (!IsServer || Clock.Time < _nextTick || EnemyAI.MatchOver || !EnemyAI.WaveLive) return;
-        _nextTick = Clock.Time + HurtsEvery;
+        if (!IsServer || EnemyAI.MatchOver || !EnemyAI.WaveLive || (_nextTick -= Clock.Delta) > 0f) return;
+        _nextTick += HurtsEvery;
         for (var i = Combatant.PlayerSide.Count - 1; i >= 0; i--) Hurt(Combatant.PlayerSide[i]);
     }
 
