@@ -100,7 +100,7 @@ public sealed class ProfileTests : GameTest
 
     /// <summary>
     /// As after a quit from the menu: nothing is destroyed on this way out, so nobody writes as he goes. A system that shuts down ends the game that was left open.
-    /// One that breaks off has no way out at all, and still he has come that far.
+    /// One that breaks off has no way out at all. Still he has come that far, and keeps the rank and the camouflage that he has read of in the fight.
     /// </summary>
     [Theory]
     [InlineData("closed")]
@@ -118,7 +118,8 @@ public sealed class ProfileTests : GameTest
             WaveDirector.I!.StartWave(1);
             Loop.StepFor(0.2f);
             var gun = GameAssets.I!.weapons[0];
-            PlayerCombat.Local!.RaiseShotLanded(new ShotReport { hits = 1, kills = 3, damageDealt = 50f, gun = gun }, confirmed: true);
+            var kills = how == "broken off" ? Camos.UnlockKills(1) : 3;
+            PlayerCombat.Local!.RaiseShotLanded(new ShotReport { hits = 1, kills = kills, damageDealt = 50f, gun = gun }, confirmed: true);
             Loop.StepFor(0.2f);
             var earned = Profile.XP;
             if (how == "closed") Loop.Quit();
@@ -128,9 +129,8 @@ public sealed class ProfileTests : GameTest
             GunProgress.ResetStatics();
             ProgressionTracker.BookReached();
             Assert.Equal(1, Profile.BestWave("Zirodidez"));
-            if (how == "broken off") return;
             Assert.True(earned > 0);
-            Assert.Equal((earned, 3), (Profile.XP, GunProgress.Kills(gun)));
+            Assert.Equal((earned, kills), (Profile.XP, GunProgress.Kills(gun)));
         }
         finally
         {

@@ -28,6 +28,8 @@ public sealed partial class ProgressionTracker
         // The card of the promotion names the points. A last shot may still bring some after the end.
         PrestigeWeb.CheckPoints();
         if (Finished) return;
+        // He reads of it in the fight, so he has it also if the game breaks off there.
+        Profile.Save();
         if (_pendingRank == 0) (_pendingFrom, _showAt) = (level - 1, Clock.Time + BatchDelay);
         _pendingRank = Math.Max(_pendingRank, level);
         _pendingItems.AddRange(UnlockKinds.InfoAt(level));

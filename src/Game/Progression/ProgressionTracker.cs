@@ -329,6 +329,7 @@ public sealed partial class ProgressionTracker : Component
 
     private void OnGunUnlock(WeaponData gun, string what)
     {
+        GunProgress.Save();
         // The same kill may bring a new rank, which is read first.
         PlayerHud.Local.Live()?.ShowReward(NewsOf(gun, what), icon: null);
         AudioPlayer.Play2D(Sfx.Buy, 0.35f, 1.3f);
