@@ -66,8 +66,12 @@ public sealed class VoiceChatTests : GameTest
         Assert.False(Hears());
         VoiceChat.I.PressMute();
         Assert.True(Hears());
+        Microphone.Device = new Speaker();
+        VoiceChat.I.PressMic();
+        Assert.True(VoiceChat.I.MicOn);
         VoiceChat.I.SetBlocked("bo", true);
-        Assert.False(Hears());
+        Assert.Equal((false, false), (Hears(), VoiceChat.I.MicOn));
+        Microphone.Device = null;
         VoiceChat.I.SetBlocked("bo", false);
         VoiceChat.Loudness.Set(0f);
         Assert.False(Hears());

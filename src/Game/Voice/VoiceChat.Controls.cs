@@ -13,11 +13,7 @@ public sealed partial class VoiceChat
     /// <summary>Switches the microphone. Before the first time, the player is told how people talk here.</summary>
     public void PressMic()
     {
-        if (MicOn)
-        {
-            _wanted = false;
-            CloseMic();
-        }
+        if (MicOn) StopSpeaking();
         else if (RulesAccepted) OpenMic();
         else AskRules();
     }
@@ -44,7 +40,13 @@ public sealed partial class VoiceChat
         if (on) VoiceRules.AddId(_blocked, player);
         else _blocked.Remove(player);
         if (!on && SocialFriends.I.IsBlocked(player)) SocialFriends.I.Unblock(player, static (_, _) => { });
-        if (on) _partner.Silence();
+        if (on)
+        {
+            _partner.Silence();
+            // Whom he won't hear doesn't hear him either, unless he speaks up again.
+            if (player == PartnerId) StopSpeaking();
+        }
+
         Save();
     }
 

@@ -156,13 +156,14 @@ public sealed partial class VoiceChat : Component
     /// <summary>Whoever comes in another one's place mustn't overhear what is meant for that one. Who spoke up alone has reckoned with him.</summary>
     private void SpeakTo(string partner)
     {
-        if (_speaksTo.Length > 0)
-        {
-            _wanted = false;
-            CloseMic();
-        }
-
+        if (_speaksTo.Length > 0) StopSpeaking();
         _speaksTo = partner;
+    }
+
+    private void StopSpeaking()
+    {
+        _wanted = false;
+        CloseMic();
     }
 
     private void OpenMic()
