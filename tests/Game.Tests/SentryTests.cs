@@ -657,6 +657,12 @@ public sealed class SentryTests : GameTest
         Assert.Equal((1, true, 500f, 1_800f), partner.Get(static () => (SentryView.All.Count, SentryView.All[0].Armored, SentryView.All[0].Health.Current, SentryView.All[0].Health.max)));
         var facing = sentry.FacingYaw;
         Assert.InRange(Math.Abs(Maths.DeltaAngle(facing, partner.Get(static () => SentryView.All[0].FacingYaw))), 0f, 15f);
+        // While it looks around, it turns too slowly to be heard.
+        for (var left = 270; left > 0; left--)
+        {
+            Partner.Step(1f / 60f);
+            Assert.False(partner.Get(static () => Scenes.FindAll<SoundSource>().Exists(static source => source is { Playing: true, Clip.Name: var name } && name.StartsWith("Weapons/sentry__servo"))));
+        }
 
         partner.Cut();
         using var late = Coop.Guest(Coop.Ada);

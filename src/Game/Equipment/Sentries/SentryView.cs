@@ -16,15 +16,15 @@ public sealed partial class SentryView : Component
 
     private const float HitRadius = 0.38f, HitHeight = 1.4f, ObstacleRadius = 0.3f;
 
-    /// <summary>Degrees a second, at least, at which a client's copy turns to where the host's looks.</summary>
-    private const float FollowTurn = 200f, FollowTilt = 120f, FollowRate = 10f;
+    /// <summary>Seconds in which a client's copy turns to where the host's looks. The next news comes sooner, so it never waits in between.</summary>
+    private const float FollowTime = 0.15f;
 
     private static readonly List<SentryView> Standing = new(8);
 
     private Transform _yawPivot = null!, _pitchPivot = null!, _muzzle = null!;
     private Combatant? _body;
     private bool _decides;
-    private float _yaw, _pitch, _wantedYaw, _wantedPitch;
+    private float _yaw, _pitch, _wantedYaw, _wantedPitch, _turnRate, _tiltRate;
 
     /// <summary>Those that stand, on this peer.</summary>
     public static IReadOnlyList<SentryView> All => Standing;
@@ -110,6 +110,7 @@ public sealed partial class SentryView : Component
     public void Follow(float yaw, float pitch, bool locked, int hp)
     {
         (_wantedYaw, _wantedPitch, Locked) = (yaw, pitch, locked);
+        (_turnRate, _tiltRate) = (Math.Abs(Maths.DeltaAngle(_yaw, yaw)) / FollowTime, Math.Abs(pitch - _pitch) / FollowTime);
         MirrorHp(hp);
     }
 
@@ -200,9 +201,8 @@ public sealed partial class SentryView : Component
     {
         if (!_decides)
         {
-            var (off, tilt) = (Math.Abs(Maths.DeltaAngle(_yaw, _wantedYaw)), Math.Abs(_wantedPitch - _pitch));
-            _yaw = Maths.MoveTowardsAngle(_yaw, _wantedYaw, Clock.Delta * Math.Max(FollowTurn, FollowRate * off));
-            _pitch = Maths.MoveTowards(_pitch, _wantedPitch, Clock.Delta * Math.Max(FollowTilt, FollowRate * tilt));
+            _yaw = Maths.MoveTowardsAngle(_yaw, _wantedYaw, Clock.Delta * _turnRate);
+            _pitch = Maths.MoveTowards(_pitch, _wantedPitch, Clock.Delta * _tiltRate);
         }
 
         Work();
