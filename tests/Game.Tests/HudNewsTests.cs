@@ -370,6 +370,23 @@ public sealed class HudNewsTests : GameTest
         Assert.Equal("PREPARE: 3 s", Said("Sub", "Banner"));
     }
 
+    /// <summary>The letters come larger than they stay.</summary>
+    [Fact]
+    public void The_sign_of_a_warning_never_covers_its_first_letter()
+    {
+        Begin();
+        PlayerHud.Local!.ShowBanner("HEAVY INBOUND - NORTH GATE", "", 4f);
+        Assert.True(Until(static () => Seen("Banner") > 0f, 3f));
+        var title = Scenes.FindAll<UiText>().Single(static text => text is { Object.Name: "Title" } && text.Object.Transform.Parent is { Object.Name: "Banner" });
+        var sign = title.Object.Transform.Parent!.FindDeep("Sign")!.Object.Get<UiRect>()!;
+        for (var i = 0; i < 40; i++)
+        {
+            var letters = title.PreferredWidth * title.DrawnFontSize / title.FontSize * title.Rect.Scale.X;
+            Assert.InRange(sign.CanvasBounds().Right, 0f, title.Rect.CanvasBounds().Center.X - 0.5f * letters);
+            Loop.StepFor(1f / 60f);
+        }
+    }
+
     [Fact]
     public void Too_many_notices_forget_the_oldest_and_long_lists_stay_longer()
     {

@@ -63,4 +63,22 @@ public sealed class StationMarkerTests : GameTest
             Loop.StepFor(0.5f);
         }
     }
+
+    /// <summary>As when somebody is down, others stand beside him, and a card tells of a new enemy.</summary>
+    [Fact]
+    public void Marks_stand_in_the_picture_when_the_whole_rim_is_taken()
+    {
+        Scenes.LoadNow("Zirodidez");
+        new SceneObject("Presentation").Add<PresentationManager>();
+        Loop.StepFor(1f);
+        var hud = PlayerHud.Local!.Root!;
+        var taken = UiKit.Rect("Taken", hud, new(0f, 0.5f), new(0f, 0.5f), Vector2.Zero, new(110f, hud.Size.Y));
+        MarkRoom.KeepOff(taken, whole: true);
+        var support = Interactable.All.OfType<Armory>().Single(static shelf => shelf.kind == ArmoryKind.Support).Transform;
+        PlayerCombat.Local!.motor!.Teleport(support.Position + support.Forward * 12f, Look.YawOf(-support.Forward) + 90f);
+        Loop.StepFor(1.5f);
+        var (mark, picture) = (hud.Transform.FindDeep("Station_Support")!.Object.Get<UiRect>()!.CanvasBounds(), hud.CanvasBounds());
+        Assert.InRange(mark.X, taken.CanvasBounds().Right, picture.Center.X);
+        Assert.True(mark.Y >= picture.Y && mark.Top <= picture.Top, $"{mark} in {picture}");
+    }
 }

@@ -237,6 +237,21 @@ public sealed class TeamHudTests : GameTest
         Assert.True(Math.Abs(diamond.Center.Y - words.Center.Y) > 30f, $"{diamond.Center}, {words.Center}");
     }
 
+    [Fact]
+    public void A_mark_keeps_its_letters_while_a_blow_throws_up_the_view()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var (marks, eye) = (new WorldMarkers(PlayerHud.Local!.Root, "Trial"), PlayerCombat.Local!.rig!.cam!);
+        var place = eye.Transform.TransformPoint(12f * new Vector3(0.3f, 0.7f * MathF.Tan(0.5f * eye.FieldOfView * Maths.DegreesToRadians), 1f));
+        eye.Transform.LocalRotation *= Look.Euler(15f, 0f);
+        marks.Begin();
+        marks.Add(place, Color.White, "W");
+        marks.End();
+        var letters = Scenes.FindAll<UiText>().Single(static text => text.Object.Name == "Label" && text.Object.Transform.Parent!.Parent!.Object.Name == "Trial");
+        Assert.InRange(letters.Rect.CanvasBounds().Top, 0f, PlayerHud.Local.Root!.CanvasBounds().Top + 1f);
+    }
+
     /// <summary>At the left rim, all above the middle is often taken.</summary>
     [Fact]
     public void Marks_that_make_room_stay_in_the_picture()

@@ -22,6 +22,9 @@ public sealed class StationMarkers
     /// <summary>Of the arrow at the rim, from the middle of the icon, and half its size.</summary>
     private const float ArrowAway = EdgeSize * 0.5f + 12f, ArrowRoom = 9f;
 
+    /// <summary>How many stand beside one another at most where the rim has no more room.</summary>
+    private const int Columns = 4;
+
     private const float AlphaOpen = 0.95f, AlphaInWave = 0.5f, AlphaClosed = 0.45f;
 
     /// <summary>Seconds, and how often it swells in that time.</summary>
@@ -139,8 +142,15 @@ public sealed class StationMarkers
 
     private static void MakeRoom(Marker marker, HudBox box)
     {
-        var shift = MarkRoom.Shift(box);
-        marker.At.Y += shift;
+        var (from, shift) = (box, MarkRoom.Shift(box));
+        // Where the whole rim is taken, the next place is beside those who stand there.
+        for (var column = 1; column < Columns && !MarkRoom.IsWhole(box.Moved(0f, shift)); column++)
+        {
+            box = from.Moved(-MathF.CopySign(column * 2f * Room, from.Cx), 0f);
+            shift = MarkRoom.Shift(box);
+        }
+
+        marker.At += new Vector2(box.Cx - from.Cx, shift);
         MarkRoom.Take(box.Moved(0f, shift));
     }
 

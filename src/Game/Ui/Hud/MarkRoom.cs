@@ -77,6 +77,9 @@ internal static partial class MarkRoom
         return false;
     }
 
+    /// <summary>No rim cuts it off.</summary>
+    public static bool IsWhole(HudBox box) => box.y1 <= _top && box.y0 >= -_top;
+
     /// <summary>How far up or down a mark has to move to be seen whole: towards the middle, unless everything is taken there up to the rim beyond.</summary>
     public static float Shift(HudBox box)
     {

@@ -105,7 +105,7 @@ public sealed partial class PlayerHud
         _bannerTitle = UiKit.Text("Title", _banner, top, top, Vector2.Zero, new(900f, 80f), 72, TextAlign.Center, UiKit.Ink, bold: true);
         _bannerRule = UiKit.Image("Rule", _banner, top, Middle, new(0f, -90f), new(360f, 2f), UiKit.Accent.WithAlpha(0.8f), HudArt.Rule);
         _bannerSub = UiKit.Text("Sub", _banner, top, top, new(0f, -100f), new(900f, 40f), 26, TextAlign.Top, UiKit.Accent, bold: true);
-        _bannerSign = UiKit.Image("Sign", _banner, top, new(1f, 0.5f), Vector2.Zero, Vector2.Zero, WarnInk, HudIcons.Get(HudIcons.Warning));
+        _bannerSign = UiKit.Image("Sign", _bannerTitle.Rect, top, new(1f, 0.5f), Vector2.Zero, Vector2.Zero, WarnInk, HudIcons.Get(HudIcons.Warning));
         _bannerSign.Object.Add<UiOutline>().Color = Color.Black.WithAlpha(OutlineAlpha);
     }
 

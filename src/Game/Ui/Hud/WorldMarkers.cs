@@ -74,7 +74,7 @@ public sealed class WorldMarkers
         marker.Root.Object.SetActive(true);
         marker.Largest = Math.Max(scale, largest);
         var spot = _layer.FromScreen(at) - _layer.Size * 0.5f;
-        marker.Root.Position = icon is null ? spot : spot with { Y = Math.Min(spot.Y, _layer.Size.Y * 0.5f - IconTop * marker.Largest) };
+        marker.Root.Position = spot with { Y = Math.Min(spot.Y, _layer.Size.Y * 0.5f - (icon is null ? LabelY + LabelHeight : IconTop) * marker.Largest) };
         marker.Inside = isInside;
         marker.Root.Scale = new Vector2(scale);
         marker.Diamond.Color = marker.Arrow.Color = marker.Label.Color = colour;
