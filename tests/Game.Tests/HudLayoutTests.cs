@@ -481,6 +481,7 @@ public sealed class HudLayoutTests : GameTest
         var words = Scenes.FindAll<UiText>().Where(IsRead).ToList();
         Assert.Equal((true, true), (words.Exists(static text => text.Text == "LAST FLIGHT"), words.Exists(static text => text.Text.StartsWith("IN THE FIGHT", StringComparison.Ordinal))));
         Assert.Empty(Overlapping(words));
+        PlayerCombat.Local!.wallet!.Add(60, PayKind.Revive);
         GameSession.I!.SetPaused(true);
         Partner.Play(0.5f);
         List<UiText> menu = [];

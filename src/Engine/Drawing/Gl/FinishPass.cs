@@ -23,7 +23,13 @@ internal sealed class FinishPass(Gpu gpu) : IDisposable
     public static FinishPlan Plan(Camera camera, Vector4 lens, Surface scene, int width, int height, bool keepOpacity)
     {
         var settings = camera.Post ? PostVolume.Blend() : PostSettings.Neutral;
-        if (camera.Post) (settings.Contrast, settings.Saturation) = (Math.Min(settings.Contrast + RenderQuality.Now.Contrast, 100f), Math.Min(settings.Saturation + RenderQuality.Now.Saturation, 100f));
+        if (camera.Post)
+        {
+            settings.Contrast = Math.Min(settings.Contrast + RenderQuality.Now.Contrast, 100f);
+            // A picture without colours has none on livelier screens either.
+            if (settings.Saturation > -100f) settings.Saturation = Math.Min(settings.Saturation + RenderQuality.Now.Saturation, 100f);
+        }
+
         return new FinishPlan(settings, camera.Post, RenderQuality.SmoothEdges && camera.SmoothEdges, lens, scene, width, height, keepOpacity);
     }
 

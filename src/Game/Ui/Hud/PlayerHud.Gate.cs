@@ -63,7 +63,7 @@ public sealed partial class PlayerHud
         Hide(CanvasRoot);
         if (cover == Cover.Shop) Hide(Column);
         // What the menu itself tells, and what nobody uses in it, would lie on its words where the display is large.
-        else foreach (var corner in (ReadOnlySpan<UiRect>)[_moneyText.Rect, _moneyChip.Rect, _tray]) HideLayer(corner.Object);
+        else foreach (var corner in (ReadOnlySpan<UiRect>)[_moneyText.Rect, _moneyChip.Rect, _feedRoot, _tray]) HideLayer(corner.Object);
     }
 
     private void Hide(UiRect parent)

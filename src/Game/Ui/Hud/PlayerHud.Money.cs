@@ -12,6 +12,7 @@ public sealed partial class PlayerHud
     private readonly List<FeedLine> _feed = [];
     private UiText _moneyText = null!;
     private UiText _moneyChip = null!;
+    private UiRect _feedRoot = null!;
     private Vector2 _moneyAt;
     private int _displayedMoney;
     private int _shownMoney = -1;
@@ -31,6 +32,7 @@ public sealed partial class PlayerHud
     {
         _moneyText = UiKit.Text("Money", _vitRoot, LowerLeft, LowerLeft, Vector2.Zero, new(300f, 50f), HudRules.MoneyFontFull, TextAlign.BottomLeft, UiKit.Ink, bold: true);
         _moneyChip = UiKit.Text("MoneyChip", _vitRoot, LowerLeft, LowerLeft, Vector2.Zero, new(220f, 34f), HudRules.ChipFontFull, TextAlign.BottomLeft, UiKit.Ok, bold: true);
+        _feedRoot = UiKit.Rect("Feed", _vitRoot, LowerLeft, LowerLeft, Vector2.Zero, Vector2.Zero);
         MarkRoom.KeepOff(_moneyText.Rect);
         MarkRoom.KeepOff(_moneyChip.Rect);
     }
@@ -56,7 +58,7 @@ public sealed partial class PlayerHud
         if (reason.IsForFighting || told) return;
         if (!HudRules.MoneyPopups(HudPrefs.Mode, HudWave.Active)) return;
         var line = _feed.Find(one => one.Left <= 0f)
-            ?? new FeedLine(UiKit.Text("Feed", _vitRoot, LowerLeft, LowerLeft, Vector2.Zero, new(300f, 26f), HudRules.FeedFont, TextAlign.BottomLeft, UiKit.Ok, bold: true));
+            ?? new FeedLine(UiKit.Text("Line", _feedRoot, LowerLeft, LowerLeft, Vector2.Zero, new(300f, 26f), HudRules.FeedFont, TextAlign.BottomLeft, UiKit.Ok, bold: true));
         _feed.Remove(line);
         _feed.Add(line);
         var shown = reason.ToString();
