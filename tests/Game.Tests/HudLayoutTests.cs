@@ -305,6 +305,39 @@ public sealed class HudLayoutTests : GameTest
         Assert.True(table.Right < PlayerHud.Local!.CanvasRoot.Size.X);
     }
 
+    [Theory]
+    [InlineData("",       TouchTable.Classic, false)]
+    [InlineData("small",  TouchTable.Simple,  false)]
+    [InlineData("small",  TouchTable.Simple,  true)]
+    [InlineData("tablet", TouchTable.Clean,   true)]
+    public void No_button_on_the_glass_lies_on_the_table_of_the_squad(string device, TouchTable layout, bool leftHanded)
+    {
+        Device.Profile = DeviceProfile.Simulated[device];
+        Options.TouchSimple.Set(layout == TouchTable.Simple);
+        Options.TouchClean.Set(layout == TouchTable.Clean);
+        Options.TouchLeftHanded.Set(leftHanded);
+        Scenes.LoadNow("Zirodidez");
+        new SceneObject("Presentation").Add<PresentationManager>();
+        Loop.StepFor(1f, 1f / 30f);
+        WaveDirector.I!.Enabled = false;
+        PresentationManager.I!.OnChallenge(new ChallengeUpdate(0, ChallengeKind.Headshots, ChallengeState.Active, 1, 4, 300));
+        var map = Scenes.FindObject("Radar")!.Get<UiRect>()!;
+        TouchScreen.Land(map.ToScreen(map.Size * 0.5f));
+        Loop.StepFor(1f, 1f / 30f);
+        var table = Scenes.FindObject("Scoreboard")!.Get<UiRect>()!;
+        var (low, high) = (table.ToScreen(Vector2.Zero), table.ToScreen(table.Size));
+        foreach (var key in Enum.GetValues<TouchKey>())
+        {
+            if (PlayerCombat.Local!.Object.Get<TouchControls>()!.ButtonRectPx(key) is not { } button) continue;
+            Assert.False(button.X < high.X && button.Right > low.X && button.Y < high.Y && button.Top > low.Y, $"{key} {button} on {low} {high}");
+        }
+
+        // Nor does the table lie on what a challenge pays.
+        var reward = BoxOf(Scenes.FindAll<UiText>().First(static text => text.Object.Name == "Reward" && IsRead(text)));
+        var box = table.CanvasBounds();
+        Assert.True(reward.x1 < box.X || reward.x0 > box.Right || reward.y0 > box.Top, $"{reward} {box}");
+    }
+
     /// <summary>Whoever wants to know everything sees what the squad is to do for the whole wave.</summary>
     [Theory]
     [InlineData(0, "de")]

@@ -39,6 +39,18 @@ public sealed partial class TouchControls
         return new Rect(from.X, from.Y, to.X - from.X, to.Y - from.Y);
     }
 
+    /// <summary>Boxes around the buttons that are there now, in units of the display from its lower left.</summary>
+    public static IEnumerable<HudBox> Shown()
+    {
+        if (PlayerCombat.Local.Live()?.Object.Get<TouchControls>() is not { _stage: Stage.Fight } glass) yield break;
+        foreach (var button in glass._claims)
+        {
+            if (!button.Visible) continue;
+            var (at, half) = (button.Rect.ToScreen(button.Rect.Size * 0.5f) * HudScale.PerPixel, 0.5f * button.Skin.Diameter * HudScale.TouchToHud);
+            yield return new HudBox(at.X - half, at.Y - half, at.X + half, at.Y + half);
+        }
+    }
+
     /// <summary>Makes a button glow for as long as somebody asks for it in every frame.</summary>
     public void CoachHalo(TouchKey key, float strength) => _coached = (key, Maths.Clamp01(strength), Clock.Frame);
 

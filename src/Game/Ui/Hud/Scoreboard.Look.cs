@@ -5,7 +5,7 @@ namespace Quellor;
 // The panel and its rows.
 public sealed partial class Scoreboard
 {
-    private const float Width = 1180f, RowHeight = 76f, FromMiddle = 330f, SlidesFrom = 14f, Gap = 12f;
+    private const float Width = 1180f, Height = 348f, RowHeight = 76f, FromMiddle = 330f, SlidesFrom = 14f, Gap = 12f, Smallest = 0.6f;
 
     /// <summary>Below what hangs in the corners, where there is no room between them.</summary>
     private const float FromMiddleNarrow = 110f;
@@ -23,10 +23,10 @@ public sealed partial class Scoreboard
 
     private void Build(UiRect root)
     {
-        _panel = UiKit.Rect("Scoreboard", root, Middle, Top, new(0f, FromMiddle), new(Width, 348f));
+        _panel = UiKit.Rect("Scoreboard", root, Middle, Top, new(0f, FromMiddle), new(Width, Height));
         _group = _panel.Object.Add<CanvasGroup>();
         (_group.Alpha, _group.BlocksPointer, _group.Interactable) = (0f, false, false);
-        UiKit.Image("Bg", _panel, Middle, Middle, Vector2.Zero, new(Width, 348f), new Color(0.014f, 0.016f, 0.019f, 0.9f), UiKit.White);
+        UiKit.Image("Bg", _panel, Middle, Middle, Vector2.Zero, new(Width, Height), new Color(0.014f, 0.016f, 0.019f, 0.9f), UiKit.White);
         UiKit.Image("Header", _panel, Top, Top, Vector2.Zero, new(Width, 92f), UiTheme.HeaderFill, UiKit.White);
         UiKit.Image("Rule", _panel, Top, Top, Vector2.Zero, new(Width, 3f), UiTheme.Accent, UiKit.White);
         var from = UiTheme.EmblemImage(_panel, "Emblem", TopLeft, TopLeft, new(26f, -12f), 68f) is null ? 34f : 108f;
@@ -54,12 +54,29 @@ public sealed partial class Scoreboard
     private void Slide()
     {
         _group.Alpha = _shown;
-        // Most displays tell of the squad's challenges only together with it.
-        var (room, from) = (_hud!.Root.Size.X, HudPlacement.Active ? 0f : HudEdges.ColumnLeft + ChallengeHud.Reach + Gap);
-        var size = Math.Min(1f, (room - from - Gap) / Width);
+        var (room, top) = (_hud!.Root.Size.X, _hud.TopRoom < Width ? FromMiddleNarrow : FromMiddle);
+        var (from, to) = Free(room, top);
+        var size = Math.Clamp((to - from) / Width, Smallest, 1f);
+        var half = 0.5f * size * Width;
         _panel!.Scale = new Vector2(size);
-        _panel.Position = new Vector2(Math.Max(0f, from - 0.5f * (room - size * Width)), (_hud.TopRoom < Width ? FromMiddleNarrow : FromMiddle) + SlidesFrom * (1f - _shown));
+        _panel.Position = new Vector2(Math.Min(Math.Max(0f, from + half - 0.5f * room), to - half - 0.5f * room), top + SlidesFrom * (1f - _shown));
         if (_panel.Object.ActiveSelf != _shown > 0f) _panel.Object.SetActive(_shown > 0f);
+    }
+
+    /// <summary>What the squad's challenges, which most displays tell only together with it, and buttons on the glass leave of the width.</summary>
+    private (float From, float To) Free(float room, float top)
+    {
+        var column = HudEdges.ColumnLeft + ChallengeHud.Reach + Gap;
+        var (from, to) = HudPlacement.Active && TouchLayout.LeftHanded ? (Gap, room - column) : (column, room - Gap);
+        top += 0.5f * _hud!.Root.Size.Y;
+        foreach (var button in TouchControls.Shown())
+        {
+            if (button.y1 <= top - Height || button.y0 >= top) continue;
+            if (button.Cx < 0.5f * room) from = Math.Max(from, button.x1 + Gap);
+            else to = Math.Min(to, button.x0 - Gap);
+        }
+
+        return (from, to);
     }
 
     private sealed class RowView
