@@ -439,6 +439,32 @@ public sealed class CinemaTests : GameTest
         film.End();
     }
 
+    [Theory]
+    [InlineData(2f)]
+    [InlineData(6f)]
+    public void The_last_film_finds_whoever_a_blast_throws_behind_something(float away)
+    {
+        Begin();
+        var fallen = new SceneObject("Fallen");
+        fallen.Transform.Position = PlayArea.Centre + new Vector3(40f, 300f, 0f);
+        fallen.Add<Health>(static health => health.team = Team.Players);
+        var focus = fallen.Add<Combatant>();
+        var eye = new SceneObject("Eye").Add<Camera>(static camera => camera.Enabled = false);
+        var film = new GameOverCinematic(fallen);
+        film.Begin(new GameOverCinematic.Setup(focus, new(fallen.Transform.Position + Vector3.UnitY * 1.6f, Look.Yaw(130f), 72f), FromEyes: true, Late: false));
+        for (var i = 0; i < 180; i++) film.Tick(1f / 30f, eye);
+        var way = (fallen.Transform.Position - eye.Transform.Position).Flat().Direction();
+        var box = Primitives.Make("Box", Primitives.Cube, new Material(), collider: true).Transform;
+        box.SetPose(fallen.Transform.Position + way * (away - 1f), Look.Along(way));
+        box.LocalScale = new Vector3(3f, 8f, 0.6f);
+        fallen.Transform.Position += way * away;
+        for (var i = 0; i < 120; i++) film.Tick(1f / 30f, eye);
+        var body = CinematicDirector.BodyPoint(focus);
+        Assert.False(Physics.Line(eye.Transform.Position, body, Combatant.EnvMask));
+        Assert.InRange(Vector3.Dot(eye.Transform.Forward, (body - eye.Transform.Position).Direction()), 0.8f, 1f);
+        film.End();
+    }
+
     public static TheoryData<string> Ends => ["pause", "death", "restart", "menu"];
 
     /// <summary>Slow motion, quiet, a leaning view: none of it outlives its moment.</summary>

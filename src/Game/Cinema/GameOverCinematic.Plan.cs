@@ -38,8 +38,10 @@ public sealed partial class GameOverCinematic
             Maths.Lerp(a.X, b.X, part), Maths.Lerp(a.Y, b.Y, part), Vector3.Lerp(a.Look, b.Look, part), Maths.Lerp(a.Near, b.Near, part), Maths.Lerp(a.Far, b.Far, part), Maths.Lerp(a.Blur, b.Blur, part));
     }
 
-    private void Plan()
+    private void PlanAround(Vector3 body)
     {
+        (_body, _slid) = (body, Vector3.Zero);
+        _focus = _body + Vector3.UnitY * 0.5f;
         _ceiling = Physics.Ray(_focus, Vector3.UnitY, HighestRoof, Combatant.EnvMask, out var roof) ? roof.Distance : HighestRoof;
         _indoors = _ceiling < LowRoof;
         // Best is the side that the player had behind him.

@@ -18,8 +18,8 @@ public sealed partial class GameOverCinematic(SceneObject owner)
     private const float SlowScale = 0.3f, SlowHold = 1f, SlowRamp = 0.7f;
     private const float MateReach = 18f, EnemyReach = 45f;
 
-    /// <summary>Metres that the camera looks after a body that is thrown.</summary>
-    private const float MostSlide = 2.5f;
+    /// <summary>Metres that the camera looks after a body that is thrown, how far that is at least, and how little it still moves at its end.</summary>
+    private const float MostSlide = 2.5f, LeastSlide = 0.5f, AtRest = 0.1f;
 
     /// <summary>Heartbeats: when, and how loud.</summary>
     private static readonly (float At, float Volume)[] Beats = [(0.12f, 0.55f), (1.05f, 0.42f), (2.2f, 0.3f), (3.6f, 0.18f)];
@@ -60,9 +60,7 @@ public sealed partial class GameOverCinematic(SceneObject owner)
         (_time, _skipAt, _releasedAt, _beats, _mate) = (0f, -1f, -1f, 0, null);
         Array.Fill(_sectionAt, -1f);
         // He is about to fall there.
-        (_body, _slid) = (setup.Focus.Transform.Position + Vector3.UnitY * 0.3f, Vector3.Zero);
-        _focus = _body + Vector3.UnitY * 0.5f;
-        Plan();
+        PlanAround(setup.Focus.Transform.Position + Vector3.UnitY * 0.3f);
         Dress();
         GameOverPanel.Film.Hold(this);
         if (setup.Late) SkipFrom(PoseOf(_hero, Screen.Aspect), sound: false);
@@ -104,13 +102,24 @@ public sealed partial class GameOverCinematic(SceneObject owner)
 
         if (_releasedAt < 0f && _time > SkipAfter && CutInput.AnyPress) SkipFrom(CinematicMoments.Pose.Of(camera), sound: true);
         else if (_releasedAt < 0f && _time >= ReportAt) Release(sound: true);
-        var slid = CinematicDirector.BodyPoint(_s.Focus) - _body;
-        _slid = Vector3.Lerp(_slid, slid.Length() > MostSlide ? slid.Direction() * MostSlide : slid, Maths.Approach(3f, delta));
+        Follow(delta, camera.Transform.Position);
         WatchMate(delta);
         var pose = Now(camera.Aspect);
         pose = pose with { Position = CinematicMoments.Clear(_focus, pose.Position) };
         pose.Apply(camera);
         UpdateDressing(pose.Position);
+    }
+
+    /// <summary>A blast may throw him away or behind something, also while the report is read: then the film cuts to another place.</summary>
+    private void Follow(float delta, Vector3 eye)
+    {
+        var body = CinematicDirector.BodyPoint(_s.Focus);
+        var slid = body - _body;
+        var followed = slid.Length() > MostSlide ? slid.Direction() * MostSlide : slid;
+        _slid = Vector3.Lerp(_slid, followed, Maths.Approach(3f, delta));
+        var isSettled = _skipAt < 0f ? _time >= CraneEnd : _time >= _skipAt + SkipBlend;
+        if (!isSettled || slid.Length() < LeastSlide || Vector3.Distance(_slid, followed) > AtRest) return;
+        if (slid.Length() > MostSlide || Physics.Line(eye, body + Vector3.UnitY * 0.3f, Combatant.EnvMask)) PlanAround(body);
     }
 
     private CinematicMoments.Pose Now(float aspect)
