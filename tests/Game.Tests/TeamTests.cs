@@ -41,6 +41,30 @@ public sealed class TeamTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The helicopter sways, and the ropes with it.</summary>
+    [Fact]
+    public void Whoever_comes_down_a_rope_holds_on_to_it()
+    {
+        PortStreet.Enter();
+        var landing = TeamLandings.Find(Street);
+        AlliedTeam.Call(Player, Gear, TeamKind.Rifle, 3, landing);
+        var (farthest, seen) = (0f, 0);
+        for (var left = 16f; left > 0f; left -= 0.1f)
+        {
+            Loop.StepFor(0.1f);
+            foreach (var soldier in Team.Where(Ropes))
+            {
+                var (slot, fist) = (soldier.SquadSlot, soldier.Object.GetInChildren<Skeleton>()!.Bone(HumanBone.LeftHand)!.Position);
+                var (top, foot) = (Scenes.FindFirst<RopeTransport>()!.RopeTop(slot), RopeTransport.Foot(landing.Ground, landing.Heading, slot));
+                var rope = Vector3.Lerp(foot, top, (fist.Y - foot.Y) / (top.Y - foot.Y));
+                (farthest, seen) = (Math.Max(farthest, Vector3.Distance(fist, rope)), seen + 1);
+            }
+        }
+
+        Assert.InRange(seen, 50, 70);
+        Assert.InRange(farthest, 0f, 0.12f);
+    }
+
     /// <summary>No hand is left for it.</summary>
     [Fact]
     public void Whoever_comes_down_a_rope_has_his_shield_on_the_back()

@@ -59,8 +59,8 @@ public sealed class RopeTransport : StandingThing
     /// <summary>Nobody comes down from it any more.</summary>
     public bool IsLeaving => _age >= Math.Max(_leavesAt, _flyIn);
 
-    /// <summary>The one of this number, while it is here.</summary>
-    public static RopeTransport? Find(int id) => Live.Find(one => one._id == id);
+    /// <summary>The latest of this number, while it is here.</summary>
+    public static RopeTransport? Find(int id) => Live.FindLast(one => one._id == id);
 
     /// <param name="id">The same on every peer.</param>
     /// <param name="heading">The way it flies, over the ground.</param>

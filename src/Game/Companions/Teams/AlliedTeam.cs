@@ -26,6 +26,12 @@ public sealed class AlliedTeam : Component
 
     public TeamKind Kind { get; private set; }
 
+    /// <summary>Brings them.</summary>
+    [Live]
+    internal RopeTransport? Craft => _craft.Live();
+
+    private RopeTransport? _craft;
+
     /// <summary>How many it brings.</summary>
     public int Size { get; private set; }
 
@@ -78,6 +84,7 @@ public sealed class AlliedTeam : Component
         });
         gear.ServerSetTeam(size, kind, size);
         gear.ServerTeamInbound(kind, landing.Ground, landing.Heading, size);
+        team._craft = AlliedTeams.CraftOf(gear);
         Log.Info($"[AlliedTeams] {AlliedTeams.TeamName(kind)} ({size}) for client {gear.OwnerId} -> {landing.Ground}");
         return team;
     }

@@ -53,9 +53,14 @@ public static class AlliedTeams
         return true;
     }
 
+    /// <summary>The latest that has set out for this player.</summary>
+    internal static RopeTransport? CraftOf(PlayerEquipment gear) => RopeTransport.Find(CraftId(gear));
+
+    private static int CraftId(PlayerEquipment gear) => -(int)gear.ObjectId;
+
     internal static void OnInbound(PlayerEquipment gear, TeamKind kind, Vector3 land, Vector3 heading, int count)
     {
-        RopeTransport.Create(-(int)gear.ObjectId, land, heading, AlliedTeam.FlyIn)?.LeaveAfter(AlliedTeam.LeavesAfter(count));
+        RopeTransport.Create(CraftId(gear), land, heading, AlliedTeam.FlyIn)?.LeaveAfter(AlliedTeam.LeavesAfter(count));
         RadioVoice.Say(RadioLine.AirSupportInbound);
         if (!CompanionVoice.SaysCues) TeamVoice.Cavalry(land + Vector3.UnitY * RopeTransport.HoverHeight, kind);
         var landed = Clock.Time + AlliedTeam.LandsAfter;

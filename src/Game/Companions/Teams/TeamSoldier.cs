@@ -50,8 +50,7 @@ public sealed class TeamSoldier : CompanionKit
     /// <summary>Host: the next one takes a rope.</summary>
     internal static TeamSoldier Spawn(AlliedTeam team, int slot)
     {
-        var behind = team.Heading * BehindRope;
-        var (top, foot) = (RopeTransport.RopeTop(team.Land, team.Heading, slot) - behind, RopeTransport.Foot(team.Land, team.Heading, slot) - behind);
+        var (top, foot) = (TopOf(team, slot), RopeTransport.Foot(team.Land, team.Heading, slot) - team.Heading * BehindRope);
         var soldier = TeamTemplates.Of(team.Kind, slot).Spawn(top, Look.Along(team.Heading)).Get<TeamSoldier>()!;
         (soldier._team, soldier._ropeTop, soldier._ropeFoot) = (team, top, foot);
         soldier.Companion.Enter(slot, team.Buyer);
@@ -93,6 +92,7 @@ public sealed class TeamSoldier : CompanionKit
     public override bool Hangs(float delta)
     {
         if (!IsRoping) return false;
+        if (_team.Live() is { } team) _ropeTop = TopOf(team, Companion.SquadSlot);
         var part = Maths.Clamp01((Clock.Time - _ropeSince) / SlideFor);
         Transform.Position = Vector3.Lerp(_ropeTop, _ropeFoot, part < 0.8f ? part * 1.125f : 0.9f + (part - 0.8f) * 0.5f);
         if (part >= 1f) StandAt(_ropeFoot);
@@ -136,6 +136,10 @@ public sealed class TeamSoldier : CompanionKit
     {
         if (line <= CompanionVoice.Line.Heavy && _team.Live() is { } team && team.MaySpeak()) Engages.Send(this, true);
     }
+
+    /// <summary>The helicopter sways, and the rope with it.</summary>
+    private static Vector3 TopOf(AlliedTeam team, int slot) =>
+        (team.Craft?.RopeTop(slot) ?? RopeTransport.RopeTop(team.Land, team.Heading, slot)) - team.Heading * BehindRope;
 
     private float FarAway(PlayerCombat? player) =>
         player.Live()?.health.Live() is not { IsDead: false } health ? float.MaxValue : Vector3.Distance(player!.Transform.Position, Transform.Position) + (health.IsDowned ? DownedSeemsFarther : 0f);
