@@ -60,6 +60,7 @@ public sealed partial class BossBar
         {
             var back = UiKit.Image($"Small{i}", _block, TopLeft, TopLeft, Vector2.Zero, Vector2.Zero, Track, UiKit.White);
             _small[i] = (back, UiKit.Image("Fill", back.Rect, Left, Left, Vector2.Zero, Vector2.Zero, Others, UiKit.White));
+            MarkRoom.KeepOff(back.Rect, whole: true);
         }
 
         MarkRoom.KeepOff(_block);
