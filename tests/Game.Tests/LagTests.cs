@@ -8,6 +8,9 @@ public sealed class LagTests : GameTest
 
     private static readonly Dictionary<string, (int Fired, int Hit)> Shots = [];
 
+    /// <summary>Metres.</summary>
+    private static readonly List<float> OffGun = [];
+
     [Fact]
     public void A_guest_hits_a_running_soldier_as_often_as_the_host()
     {
@@ -43,6 +46,33 @@ public sealed class LagTests : GameTest
         Assert.True(host.Fired > 25 && far.Fired > 25, $"{host} {far}");
         Assert.True(near > 0.7f && there > near - 0.1f, $"host {host}, guest {far}");
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_partner_on_his_way_is_seen_to_fire_from_the_gun_in_his_hands()
+    {
+        using var partner = Alone();
+        partner.Spoil(delay: 0.1f);
+        PlayerCombat.Local!.motor!.Teleport(Lane, LaneYaw);
+        partner.Do(static () => Ballistics.RemoteShotSeen.ListenAlways(static muzzle =>
+        {
+            var host = Scenes.FindAll<PlayerNet>().First(static player => !player.IsOwner);
+            OffGun.Add(Vector3.Distance(muzzle, host.Object.Get<PlayerBody>()!.Muzzle!.Position));
+        }));
+        Coop.Uncover(partner);
+        Partner.Play(1f);
+        InputDevices.Feed("key/w", 1f);
+        for (var shots = 0; shots < 4; shots++)
+        {
+            InputDevices.Feed("mouse/leftButton", 1f);
+            Partner.Play(0.1f);
+            InputDevices.Feed("mouse/leftButton", 0f);
+            Partner.Play(0.3f);
+        }
+
+        InputDevices.ReleaseAll();
+        var (seen, most) = partner.Get(static () => (OffGun.Count, OffGun.Max()));
+        Assert.True(seen > 2 && most < 0.05f, $"{seen} shots, up to {most} m off the gun");
     }
 
     /// <summary>Nobody can know over a line that somebody fell a moment ago; once he does, the shots count as those of anybody else.</summary>

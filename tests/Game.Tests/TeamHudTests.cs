@@ -265,6 +265,21 @@ public sealed class TeamHudTests : GameTest
         Assert.True(mark.Moved(0f, MarkRoom.Shift(mark)).Inside(new HudBox(-half.X, -half.Y, half.X, half.Y)));
     }
 
+    [Fact]
+    public void Marks_keep_off_the_small_bars_of_several_bosses()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var (hud, place) = (PlayerHud.Local!.Root!, PlayerCombat.Local!.Transform.Position);
+        foreach (var aside in (float[])[10f, 13f]) EnemyPool.Spawn(EnemyRole.MercenaryCaptain, place + new Vector3(aside, 0f, 0f));
+        Loop.StepFor(2f);
+        var bar = Element("Small1");
+        Assert.True(bar.Object.Active);
+        MarkRoom.Open(hud);
+        var corner = hud.From(bar, Vector2.Zero) - hud.Size * 0.5f;
+        Assert.False(MarkRoom.IsFree(new HudBox(corner.X, corner.Y, corner.X + bar.Size.X, corner.Y + bar.Size.Y)));
+    }
+
     private static UiRect Element(string name) => Scenes.FindAll<UiRect>().First(element => element.Object.Name == name);
 
     private static bool IsSeen(string name) => Element(name).Canvas!.Enabled;

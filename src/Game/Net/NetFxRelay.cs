@@ -6,10 +6,10 @@ public sealed class NetFxRelay : NetworkComponent
     private const float SoundRange = 70f;
 
     /// <summary>A lost effect isn't worth sending again.</summary>
-    private static readonly RemoteCall<NetFxRelay, (int weapon, Vector3 muzzle, Vector3 forward, Vector3[] ends, Vector3[] normals, byte[] kinds, bool suppressed, Vector3[] holes)> Shot = new(
+    private static readonly RemoteCall<NetFxRelay, ((int weapon, ulong shooter) gun, Vector3 muzzle, Vector3 forward, Vector3[] ends, Vector3[] normals, byte[] kinds, bool suppressed, Vector3[] holes)> Shot = new(
         SendTo.Clients, (_, fx) => Ballistics.PlayRemoteFx(new ShotFx
         {
-            weapon = fx.weapon, muzzle = fx.muzzle, forward = fx.forward, ends = fx.ends, normals = fx.normals, kinds = fx.kinds, suppressed = fx.suppressed, holes = fx.holes,
+            weapon = fx.gun.weapon, shooter = fx.gun.shooter, muzzle = fx.muzzle, forward = fx.forward, ends = fx.ends, normals = fx.normals, kinds = fx.kinds, suppressed = fx.suppressed, holes = fx.holes,
         }), Delivery.Unreliable);
 
     private static readonly RemoteCall<NetFxRelay, (Sfx sound, Vector3 position, Factor volume, Factor pitch)> Sound = new(
@@ -42,6 +42,6 @@ public sealed class NetFxRelay : NetworkComponent
     private void Broadcast(ShotFx fx, ulong shooter)
     {
         if (!Net.HasRemotePeers) return;
-        Shot.Send(this, (fx.weapon, fx.muzzle, fx.forward, fx.ends, fx.normals, fx.kinds, fx.suppressed, fx.holes), except: shooter == Ballistics.NoClient ? null : shooter);
+        Shot.Send(this, ((fx.weapon, fx.shooter), fx.muzzle, fx.forward, fx.ends, fx.normals, fx.kinds, fx.suppressed, fx.holes), except: shooter == Ballistics.NoClient ? null : shooter);
     }
 }

@@ -13,6 +13,13 @@ public sealed partial class PlayerBody
 
     private bool HoldsPair => _second is not null && _body!.Gun == _gun && _body.GunPivot.Object.Active && !_wasDown && !HasShieldOnArm;
 
+    /// <summary>The muzzle in his hands that is nearest to this place.</summary>
+    public Vector3? MuzzleNear(Vector3 place)
+    {
+        var first = Muzzle.Live()?.Position;
+        return HoldsPair && first is { } right && _second!.muzzle.Position is var left && Vector3.DistanceSquared(left, place) < Vector3.DistanceSquared(right, place) ? left : first;
+    }
+
     private void TakeSecond(WeaponData? weapon)
     {
         if (_second is { } old && old.root.Exists()) old.root.Object.DestroyNow();

@@ -8,6 +8,9 @@ public static partial class Ballistics
 
     private const float RicochetChance = 0.14f;
 
+    /// <summary>Metres between a gun as it is seen here and where its shot was told to begin.</summary>
+    private const float GunElsewhere = 2f;
+
     private static readonly SurfaceType[] RemoteSurfaces = new SurfaceType[MaxPellets];
 
     /// <param name="worldReport">False for the local player, whose own view shows the flash and plays the sound.</param>
@@ -53,10 +56,21 @@ public static partial class Ballistics
         }
 
         if (fx.holes is [var entry, var exit]) DrawRemotePassage(entry, exit);
-        DrawFx(data, fx.muzzle, fx.forward, fx.suppressed, fx.ends, fx.normals, fx.kinds, RemoteSurfaces, count, worldReport: true);
+        var muzzle = SeenMuzzle(NetworkObject.Find(fx.shooter).Live()?.Object, fx.muzzle);
+        DrawFx(data, muzzle, fx.forward, fx.suppressed, fx.ends, fx.normals, fx.kinds, RemoteSurfaces, count, worldReport: true);
         PlayerSuppression.RemoteShot(fx, data);
-        RemoteShotSeen.Raise(fx.muzzle);
-        if (EnemyLoadout.IsEnemyWeapon(data)) EnemyBody.RemoteShotAt(fx.muzzle);
+        RemoteShotSeen.Raise(muzzle);
+        if (EnemyLoadout.IsEnemyWeapon(data)) EnemyBody.RemoteShotAt(muzzle);
+    }
+
+    /// <summary>A shot leaves the gun that is seen here. Players tell where theirs is in their own view, and whoever runs is further on by now.</summary>
+    private static Vector3 SeenMuzzle(SceneObject? shooter, Vector3 told)
+    {
+        if (shooter.Live() is not { } who) return told;
+        var seen = who.Get<PlayerBody>()?.MuzzleNear(told);
+        // Aircraft and bosses have more than one gun.
+        if (seen is null && who.Get<EnemyAI>() is { Flies: false, IsBoss: false }) seen = who.Get<EnemyBody>()?.MuzzlePosition;
+        return seen is { } muzzle && Vector3.Distance(muzzle, told) < GunElsewhere ? muzzle : told;
     }
 
     private static void ReportToWorld(WeaponData data, Vector3 muzzle, Vector3 forward, bool suppressed)

@@ -49,7 +49,7 @@ public static partial class Ballistics
         for (var i = 0; i < pellets; i++) FirePellet(shot, i, pellets, directions[i]);
 
         var byLocalPlayer = shot.Shooter.Exists() && PlayerCombat.Local.Live() is { } local && ReferenceEquals(local.Object, shot.Shooter);
-        DrawFx(shot.Gun, aim.Muzzle, aim.Way, shot.Make.Suppressed, Ends, Normals, Kinds, Surfaces, pellets, worldReport: !byLocalPlayer);
+        DrawFx(shot.Gun, byLocalPlayer ? aim.Muzzle : SeenMuzzle(shot.Shooter, aim.Muzzle), aim.Way, shot.Make.Suppressed, Ends, Normals, Kinds, Surfaces, pellets, worldReport: !byLocalPlayer);
         if (Net.IsServer)
         {
             var report = ApplyHits(shot, pellets);
@@ -111,7 +111,7 @@ public static partial class Ballistics
     private static ShotFx Recorded(in Gunshot shot, int pellets) => new()
     {
         weapon = WeaponIndex(shot.Gun), muzzle = shot.Aim.Muzzle, forward = shot.Aim.Way, ends = Ends[..pellets], normals = Normals[..pellets], kinds = KindsToTell(pellets),
-        suppressed = shot.Make.Suppressed, holes = _holes,
+        suppressed = shot.Make.Suppressed, holes = _holes, shooter = shot.Shooter.Live()?.Get<NetworkObject>()?.ObjectId ?? 0,
     };
 
     private static byte[] KindsToTell(int pellets)

@@ -93,4 +93,7 @@ public struct ShotFx
 
     /// <summary>Where it has gone into a thin wall, and where out of it again; empty when it has passed none.</summary>
     public Vector3[] holes;
+
+    /// <summary>Whose gun it was; 0 when partners don't know him.</summary>
+    public ulong shooter;
 }
