@@ -110,6 +110,18 @@ public sealed class CompanionKitTests : GameTest
         Assert.Empty(Medkit.All);
     }
 
+    [Fact]
+    public void A_medkit_heals_no_slower_on_a_slow_machine()
+    {
+        TrickYard.Enter();
+        var body = new SceneObject("Body").Add<Health>(static made => (made.team, made.max) = (Team.Players, 100f));
+        body.Object.Add<Combatant>(static made => made.isHuman = true);
+        body.RestoreState(10f, 0f);
+        Medkit.Place(body.Transform.Position);
+        Loop.StepFor(4f, 0.2f);
+        Assert.InRange(body.Current, 57f, 62f);
+    }
+
     /// <summary>Until then she holds his hand.</summary>
     [Fact]
     public void A_medkit_waits_until_whoever_she_has_helped_up_stands()

@@ -13,6 +13,9 @@ public sealed class Medkit : StandingThing
     private static readonly List<Medkit> Lying = new(8);
     private static int _lastId;
 
+    /// <summary>Seconds until the next dose. One step for all of them, so that nobody gets a double dose between two.</summary>
+    private static float _untilDose;
+
     /// <summary>Seconds of a wave of its ring: as long as it has time, and in the last ones.</summary>
     private const float CalmWave = 1.6f, LastWave = 0.72f, WarnSeconds = 4f;
 
@@ -27,7 +30,7 @@ public sealed class Medkit : StandingThing
     private float? _spentAt;
 
     private int _id;
-    private float _left, _health = MedkitRules.Pool, _squadGot, _nextDose;
+    private float _left, _health = MedkitRules.Pool, _squadGot;
 
     public static IReadOnlyList<Medkit> All => Lying;
 
@@ -62,10 +65,9 @@ public sealed class Medkit : StandingThing
         _shown += Clock.Delta;
         Show();
         if (!IsServer || _spentAt is not null) return;
-        // One step for all of them, so that nobody gets a double dose between two.
-        if (Lying[0] == this && Clock.Time >= _nextDose)
+        if (Lying[0] == this && (_untilDose -= Clock.Delta) <= 0f)
         {
-            foreach (var kit in Lying) kit._nextDose = Clock.Time + MedkitRules.Every;
+            _untilDose += MedkitRules.Every;
             foreach (var body in Combatant.PlayerSide) Heal(body);
         }
 
@@ -128,6 +130,6 @@ public sealed class Medkit : StandingThing
     internal static void ResetStatics()
     {
         Lying.Clear();
-        _lastId = 0;
+        (_lastId, _untilDose) = (0, 0f);
     }
 }
