@@ -495,6 +495,24 @@ public sealed class HudNewsTests : GameTest
         Assert.False(Until(static () => SideNotice.Visible, 4f));
     }
 
+    /// <summary>While the host is silent, the warning leaves it too little time at once.</summary>
+    [Fact]
+    public void A_notice_that_warnings_cut_short_again_and_again_does_not_come_back_for_ever()
+    {
+        Begin();
+        SideNotice.Show("ACHIEVEMENT UNLOCKED", "FOUR STRONG");
+        var (times, was) = (0, false);
+        for (var step = 0; step < 400; step++)
+        {
+            if (step % 25 == 0) PlayerHud.Local!.ShowBanner(LinkWatchRules.LostTitle, LinkWatchRules.Line(9), LinkWatchRules.BannerSeconds, Color.Clear, CentrePrio.Danger);
+            Loop.StepFor(0.1f, 1f / 30f);
+            if (SideNotice.Visible && !was) times++;
+            was = SideNotice.Visible;
+        }
+
+        Assert.InRange(times, 1, 3);
+    }
+
     [Fact]
     public void A_saved_run_is_told_with_the_cleared_wave_or_quietly_in_the_corner()
     {

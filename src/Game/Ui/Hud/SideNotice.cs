@@ -18,7 +18,7 @@ public sealed partial class SideNotice : Component
     private float _age = -1f, _life;
     private int _ticket;
 
-    private readonly record struct Item(string Title, string Sub, string? Icon, (string Text, string Icon)[]? Rows, string? About = null, Func<bool>? Outdated = null)
+    private readonly record struct Item(string Title, string Sub, string? Icon, (string Text, string Icon)[]? Rows, string? About = null, Func<bool>? Outdated = null, float SeenFor = 0f)
     {
         public bool HasRows => Rows is { Length: > 0 };
 
@@ -66,7 +66,7 @@ public sealed partial class SideNotice : Component
         if (_age < _life && HudCentre.Live(_ticket)) return;
 
         // Something urgent came before anybody could read it.
-        if (_age < CentreRules.For(CentreChannel.Notice).min) Pending.Insert(0, _item);
+        if (_item.SeenFor + _age < CentreRules.For(CentreChannel.Notice).min) Pending.Insert(0, _item with { SeenFor = _item.SeenFor + _age });
         HudCentre.Finish(_ticket);
         (_age, _ticket, _group.Alpha) = (-1f, 0, 0f);
     }
