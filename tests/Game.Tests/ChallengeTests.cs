@@ -196,6 +196,26 @@ public sealed class ChallengeTests : GameTest
     }
 
     [Fact]
+    public void A_step_is_told_where_the_list_stood_only_when_that_has_gone()
+    {
+        Fight();
+        Challenges.Set(ChallengeKind.ColdSteel, ChallengeKind.Headshots);
+        Loop.StepFor(3.5f, 0.05f);
+        Assert.True(ChallengeHud.Foot < float.MaxValue);
+        PresentationManager.I!.OnChallenge(new ChallengeUpdate(0, ChallengeKind.ColdSteel, ChallengeState.Active, 1, 3, 300));
+        var told = false;
+        for (var i = 0; i < 40; i++)
+        {
+            Loop.StepFor(0.05f, 0.05f);
+            var ticker = Scenes.FindObject("ChallengeTicker")!.Get<LocText>()!.Enabled;
+            Assert.False(ticker && ChallengeHud.Foot < float.MaxValue);
+            told |= ticker;
+        }
+
+        Assert.True(told);
+    }
+
+    [Fact]
     public void What_the_squad_is_set_and_has_done_during_a_film_is_read_after_it()
     {
         Fight();

@@ -237,6 +237,30 @@ public sealed class HudLayoutTests : GameTest
         Assert.DoesNotContain(Overlapping(words), static pair => pair.Contains("INBOUND") || pair.Contains("PREPARE"));
     }
 
+    /// <summary>From the right edge, it may reach the middle.</summary>
+    [Theory]
+    [InlineData(1280, 1024, 0)]
+    [InlineData(1366, 768,  3)]
+    public void No_notice_lies_on_what_whoever_is_down_is_told(int width, int height, int size)
+    {
+        Screen.Resize(width, height);
+        HudPrefs.SetMode(HudMode.Full);
+        Options.HudSize.Set(size);
+        Loc.Choice = "de";
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var health = PlayerCombat.Local!.health!;
+        foreach (var amount in (float[])[0.6f, 5f]) health.ApplyDamage(new DamageInfo { amount = amount * (health.Current + health.Armor), attackerTeam = Team.Enemies });
+        SideNotice.Show("CONNECTION LOST", "Playing solo. Your companions take over.", HudIcons.Squad);
+        Loop.StepFor(1f, 1f / 30f);
+        var words = Scenes.FindAll<UiText>().Where(IsRead).ToList();
+        Assert.Contains(words, static text => text.Text == Loc.T("CONNECTION LOST"));
+        Assert.Contains(words, static text => text.Text == Loc.T("YOU'RE DOWN"));
+        Assert.Empty(Overlapping(words));
+    }
+
     /// <summary>Where much is shown, it is told just below.</summary>
     [Fact]
     public void With_large_letters_the_last_one_standing_reads_what_depends_on_him_also_when_a_challenge_is_done()

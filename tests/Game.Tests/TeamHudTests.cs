@@ -191,6 +191,28 @@ public sealed class TeamHudTests : GameTest
         }
     }
 
+    [Theory]
+    [InlineData("tablet")]
+    [InlineData("small")]
+    public void Marks_at_the_rim_keep_off_buttons_on_the_glass(string device)
+    {
+        Device.Profile = DeviceProfile.Simulated[device];
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var player = PlayerCombat.Local!;
+        player.motor!.SetLook(0f, 0f);
+        Loop.StepFor(0.1f);
+        var marks = new WorldMarkers(PlayerHud.Local!.Root, "Trial");
+        marks.Begin();
+        foreach (var yaw in (float[])[75f, 95f, 115f, 140f, -100f]) marks.Add(player.rig!.AimOrigin + Look.Yaw(yaw).Forward() * 9f, Color.White, "ROOK  9m");
+        marks.End();
+        var diamonds = Scenes.FindAll<UiImage>().Where(static image => image.Object.Name == "Diamond" && image.Object.Transform.Parent!.Parent!.Object.Name == "Trial").ToArray();
+        Assert.Equal(5, diamonds.Length);
+        foreach (var key in Enum.GetValues<TouchKey>())
+            if (player.Object.Get<TouchControls>()!.ButtonRectPx(key) is { } button)
+                Assert.All(diamonds, diamond => Assert.True(Vector2.Distance(diamond.Rect.ToScreen(diamond.Rect.Size * 0.5f), button.Center) > 0.5f * button.Width, $"{key}"));
+    }
+
     [Fact]
     public void Marks_of_the_fallen_are_seen_whole()
     {

@@ -142,12 +142,12 @@ public sealed class StationMarkers
 
     private static void MakeRoom(Marker marker, HudBox box)
     {
-        var (from, shift) = (box, MarkRoom.Shift(box));
+        var (from, shift) = (box, MarkRoom.Shift(box, atRim: marker.Way is not null));
         // Where the whole rim is taken, the next place is beside those who stand there.
         for (var column = 1; column < Columns && !MarkRoom.IsWhole(box.Moved(0f, shift)); column++)
         {
             box = from.Moved(-MathF.CopySign(column * 2f * Room, from.Cx), 0f);
-            shift = MarkRoom.Shift(box);
+            shift = MarkRoom.Shift(box, atRim: marker.Way is not null);
         }
 
         marker.At += new Vector2(box.Cx - from.Cx, shift);

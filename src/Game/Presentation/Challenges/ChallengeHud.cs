@@ -175,11 +175,11 @@ public sealed partial class ChallengeHud
         (_ticker.Text, _tickerAge, _done) = (text, 0f, done ? text : "");
     }
 
-    /// <summary>One line in place of the list.</summary>
+    /// <summary>One line in place of the list, once that has gone.</summary>
     private void TickTicker(bool listShown)
     {
         _tickerAge += HudCentre.Delta;
-        _ticker.Enabled = _tickerAge < HudRules.TickerSeconds && !listShown && HudRules.ChallengeTicker(HudPrefs.Mode, HudWave.Active);
+        _ticker.Enabled = _tickerAge < HudRules.TickerSeconds && !listShown && _group.Alpha <= 0f && HudRules.ChallengeTicker(HudPrefs.Mode, HudWave.Active);
         if (_ticker.Enabled) _ticker.Color = UiKit.Ink.WithAlpha(Maths.Clamp01(_tickerAge / 0.12f) * Maths.Clamp01((HudRules.TickerSeconds - _tickerAge) / 0.4f));
     }
 

@@ -15,6 +15,9 @@ internal static partial class MarkRoom
     private static readonly string[] Strips = ["Subtitles", "EnemySubtitles", "RadioSubtitle"];
 
     private static readonly List<HudBox> Taken = new(16);
+
+    /// <summary>Buttons on the glass. They cover only marks at the rim: others stay where they belong.</summary>
+    private static readonly List<HudBox> Buttons = new(16);
     private static long _frame = -1;
 
     /// <summary>How many of those boxes aren't marks themselves.</summary>
@@ -29,6 +32,8 @@ internal static partial class MarkRoom
         if (_frame == Clock.Frame) return;
         (_frame, _top) = (Clock.Frame, hud.Size.Y * 0.5f);
         Taken.Clear();
+        Buttons.Clear();
+        foreach (var button in HudPlacement.KeepOut) Buttons.Add(button.Moved(hud.Size.X * -0.5f, -_top));
         foreach (var corner in Corners)
         {
             if (hud.Transform.Find(corner)?.Object.Get<UiRect>() is { } rect && rect.Object.ActiveSelf) Take(hud, rect);
@@ -67,7 +72,7 @@ internal static partial class MarkRoom
     /// <summary>The display itself says something there.</summary>
     public static void Tell(HudBox box) => Taken.Insert(_told++, box);
 
-    public static bool IsFree(HudBox box) => Across(box) is null;
+    public static bool IsFree(HudBox box) => Across(box, Taken) is null;
 
     /// <summary>It lies under the display itself, not under another mark.</summary>
     public static bool IsCovered(HudBox box)
@@ -81,24 +86,24 @@ internal static partial class MarkRoom
     public static bool IsWhole(HudBox box) => box.y1 <= _top && box.y0 >= -_top;
 
     /// <summary>How far up or down a mark has to move to be seen whole: towards the middle, unless everything is taken there up to the rim beyond.</summary>
-    public static float Shift(HudBox box)
+    public static float Shift(HudBox box, bool atRim = false)
     {
         var down = box.Cy > 0f;
-        var shift = Shift(box, down);
-        return Math.Abs(box.Cy + shift) + (box.y1 - box.y0) * 0.5f > _top ? Shift(box, !down) : shift;
+        var shift = Shift(box, atRim, down);
+        return Math.Abs(box.Cy + shift) + (box.y1 - box.y0) * 0.5f > _top ? Shift(box, atRim, !down) : shift;
     }
 
-    private static float Shift(HudBox box, bool down)
+    private static float Shift(HudBox box, bool atRim, bool down)
     {
         var shift = 0f;
-        for (var step = 0; step < MostSteps && Across(box.Moved(0f, shift)) is { } other; step++)
+        for (var step = 0; step < MostSteps && (Across(box.Moved(0f, shift), Taken) ?? (atRim ? Across(box.Moved(0f, shift), Buttons) : null)) is { } other; step++)
             shift = down ? other.y0 - Gap - box.y1 : other.y1 + Gap - box.y0;
         return shift;
     }
 
-    private static HudBox? Across(HudBox box)
+    private static HudBox? Across(HudBox box, List<HudBox> taken)
     {
-        foreach (var other in Taken)
+        foreach (var other in taken)
             if (box.Overlaps(other, 0f)) return other;
         return null;
     }
@@ -107,6 +112,7 @@ internal static partial class MarkRoom
     internal static void ResetStatics()
     {
         Taken.Clear();
+        Buttons.Clear();
         Told.Clear();
         _frame = -1;
     }

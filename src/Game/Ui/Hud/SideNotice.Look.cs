@@ -3,7 +3,7 @@ namespace Quellor;
 // What a notice looks like, and where it stands: along the right edge, or small and centred at the top.
 public sealed partial class SideNotice
 {
-    private const float Width = 640f, TextWidth = 620f, TitleHeight = 44f, RowHeight = 42f, SlidesFrom = 40f, UsualFoot = 90f;
+    private const float Width = 640f, TextWidth = 620f, TitleHeight = 44f, RowHeight = 42f, SlidesFrom = 40f, UsualFoot = 90f, WordsFrom = 104f;
     private const int SubFont = 21;
     private const float LeastScale = 0.62f, MostScale = 1.1f;
 
@@ -16,6 +16,7 @@ public sealed partial class SideNotice
     private UiText _title = null!;
     private Line _sub = null!;
     private (HudMode Mode, string Language)? _arrangedFor;
+    private float _widest;
 
     /// <summary>Clear at its left end.</summary>
     public static Sprite Band => UiKit.Paint("NoticeBand", 128, 1, static (x, _) => Maths.Rise(0f, 0.625f, x));
@@ -56,7 +57,7 @@ public sealed partial class SideNotice
             _chevron.Enabled = _icon.Enabled && !centred;
             _text.Align = centred ? TextAlign.Center : TextAlign.Right;
             var (anchor, pivot) = centred ? (new Vector2(0.5f, 1f), new Vector2(0.5f)) : (Vector2.One, new Vector2(1f, 0.5f));
-            _text.Rect.Place(anchor, pivot, new(centred ? 0f : _icon.Enabled ? -104f : -18f, _y), new(TextWidth, RowHeight));
+            _text.Rect.Place(anchor, pivot, new(centred ? 0f : _icon.Enabled ? -WordsFrom : -18f, _y), new(TextWidth, RowHeight));
             _icon.Rect.Place(anchor, new(0.5f), new(centred ? -0.5f * _text.PreferredWidth - 0.7f * _size : -44f, _y), new(_size));
             _chevron.Rect.Position = new Vector2(-86f, _y);
         }
@@ -100,6 +101,7 @@ public sealed partial class SideNotice
             (lines, widest) = (row.PreferredWidth > 0f ? lines + 1 : lines, Math.Max(widest, row.PreferredWidth));
         }
 
+        _widest = widest;
         var height = TitleHeight + RowHeight * lines + 6f;
         var (anchor, pivot) = centred ? (new Vector2(0.5f, 1f), new Vector2(0.5f, 1f)) : (Vector2.One, Vector2.One);
         _title.Align = centred ? TextAlign.Center : TextAlign.Right;
@@ -123,10 +125,11 @@ public sealed partial class SideNotice
         _panel.Position = mode == HudMode.Full ? new Vector2(slide - HudEdges.Right, FootBesideCard()) : new Vector2(0f, _panel.Scale.X * slide - top);
     }
 
-    /// <summary>Above the middle of the right edge, unless the partner's card is there.</summary>
+    /// <summary>Above the middle of the right edge, unless the partner's card is there, or what whoever is down has to read.</summary>
     private float FootBesideCard()
     {
-        var (middle, height) = (0.5f * _panel!.Parent!.Size.Y, _panel.Size.Y);
-        return middle - PartnerCard.Below(middle - UsualFoot - height, _band.Rect.Size.Y) - height;
+        var (middle, height) = (0.5f * _panel!.Parent!.Size, _panel.Size.Y);
+        var top = PartnerCard.Below(middle.Y - UsualFoot - height, _band.Rect.Size.Y);
+        return middle.Y - TeamHud.Below(top, _band.Rect.Size.Y, middle.X - HudEdges.Right - WordsFrom - _widest, middle.Y) - height;
     }
 }

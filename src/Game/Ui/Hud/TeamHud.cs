@@ -17,6 +17,9 @@ public sealed partial class TeamHud : Component
     /// <summary>Where whoever is down is told so, from the middle of the display. Names over heads keep clear of it.</summary>
     private static readonly HudBox Told = new(-0.5f * BarLength - 10f, 100f, 0.5f * BarLength + 84f, 253f);
 
+    /// <summary>How far to either side of the middle his words reach; 0 while he stands.</summary>
+    private static float _toldHalf;
+
     private PlayerHud? _hud;
     private Downable? _down;
     private CanvasGroup? _overlay;
@@ -24,6 +27,11 @@ public sealed partial class TeamHud : Component
     private UiImage _bleed = null!, _revive = null!, _reviveBack = null!;
     private WorldMarkers _marks = null!;
     private int _shownSeconds = -1;
+
+    /// <summary>Where something at the right edge stands clear of what whoever is down is told, counted from the upper edge.</summary>
+    /// <param name="from">Where it begins, from the middle.</param>
+    public static float Below(float top, float height, float from, float middle) =>
+        from < _toldHalf && top < middle - Told.y0 && top + height > middle - Told.y1 ? middle - Told.y0 : top;
 
     protected override void OnStarted()
     {
@@ -38,9 +46,11 @@ public sealed partial class TeamHud : Component
         var down = _down.Live() is { IsDowned: true } && GameSession.I.Live() is not { IsGameOver: true };
         var alpha = Maths.MoveTowards(_overlay!.Alpha, down ? 1f : 0f, 4f * Clock.Delta);
         if (_overlay.Alpha != alpha) _overlay.Alpha = alpha;
+        _toldHalf = 0f;
         if (down)
         {
             ShowDown(_down!);
+            _toldHalf = 0.5f * Math.Max(_title.PreferredWidth, _line.PreferredWidth);
             MarkRoom.Open(root);
             MarkRoom.Tell(Told);
         }
@@ -99,4 +109,7 @@ public sealed partial class TeamHud : Component
     }
 
     private bool IsMate(Combatant? body) => body.Live() is { IsActive: true, isHired: false } mate && mate.Object != Object;
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => _toldHalf = 0f;
 }
