@@ -92,12 +92,15 @@ public sealed class ChargeTests : GameTest
     }
 
     [Theory]
-    [InlineData(false, 0f)]
-    [InlineData(true, 5.5f)]
-    public void The_ground_that_a_strike_covers_is_marked_where_its_bombs_burst(bool indoors, float height)
+    [InlineData(false, 0f, 0f)]
+    [InlineData(true, -1f, 5.5f)]
+    [InlineData(true, 2f, 5.5f)]
+    public void The_ground_that_a_strike_covers_is_marked_where_its_bombs_burst(bool indoors, float hole, float height)
     {
         new SceneObject("Floor") { Transform = { Position = Vector3.UnitY * -0.5f } }.Add<BoxCollider>(static box => box.Size = new Vector3(60f, 1f, 60f));
-        if (indoors) new SceneObject("Roof") { Transform = { Position = Vector3.UnitY * 5f } }.Add<BoxCollider>(static box => box.Size = new Vector3(60f, 1f, 60f));
+        if (indoors)
+            foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+                new SceneObject("Roof") { Transform = { Position = new Vector3(2f + side * (15f + hole * 0.5f), 5f, 0f) } }.Add<BoxCollider>(static box => box.Size = new Vector3(30f, 1f, 60f));
         new ThrowPreview().Show(ThrowPreviewKind.Strike, Vector3.UnitY * 1.6f, Vector3.UnitZ * 4f, 3.5f, Vector3.UnitZ);
         Assert.Equal(height, Scenes.FindAll<GroundRing>().Single(static ring => ring.Name == "RunStrip").Transform.Position.Y, 0.3f);
     }

@@ -6,7 +6,8 @@ public sealed partial class PlayerEquipment
     /// <summary>Metres: from the first blast to the last, and around each.</summary>
     internal const float StrikeLength = 16f, StrikeRadius = 5.5f;
 
-    private const int StrikeBlasts = 6;
+    internal const int StrikeBlasts = 6;
+
     private const float StrikeDelay = 2f, StrikeInterval = 0.2f, StrikeDamage = 600f, StrikeEdge = 0.35f, StrikeLook = 1.4f, StrikeSmoke = 3.7f;
 
     private static readonly RemoteCall<PlayerEquipment, Vector3> StrikeInbound = new(SendTo.Everyone, static (_, at) =>
@@ -28,16 +29,18 @@ public sealed partial class PlayerEquipment
     /// <summary>Something heavy comes down from the sky.</summary>
     private static void Whistle(Vector3 at, float volume, float pitch) => AudioPlayer.Cue3D("Air/strike__pass", Sfx.Explosion, at, volume, pitch, 220f, pitch);
 
+    /// <summary>Where one of its bombs bursts: on whatever is on top there.</summary>
+    internal static Vector3 BlastPoint(Vector3 at, Vector3 run, int bomb)
+    {
+        const float above = 12f, reach = 30f;
+        var point = at + run * (StrikeLength * (bomb / (StrikeBlasts - 1f) - 0.5f));
+        return Physics.Ray(point + Vector3.UnitY * above, -Vector3.UnitY, reach, Combatant.EnvMask, out var ground) ? ground.Point : point;
+    }
+
     private void ServerCallStrike(StrikeMarker marker, Vector3 at)
     {
         var points = new Vector3[StrikeBlasts];
-        for (var i = 0; i < StrikeBlasts; i++)
-        {
-            const float above = 12f, reach = 30f;
-            var point = at + marker.Direction * (StrikeLength * (i / (StrikeBlasts - 1f) - 0.5f));
-            points[i] = Physics.Ray(point + Vector3.UnitY * above, -Vector3.UnitY, reach, Combatant.EnvMask, out var ground) ? ground.Point : point;
-        }
-
+        for (var i = 0; i < StrikeBlasts; i++) points[i] = BlastPoint(at, marker.Direction, i);
         _strikes.Add(new Strike(points, Clock.Time + StrikeDelay * PrestigeHooks.StrikeDelayScale(_combat), 0));
         ServerSmoke(marker.ThrownId, at, marker.Direction, marker.Kind, StrikeSmoke);
         StrikeInbound.Send(this, at);

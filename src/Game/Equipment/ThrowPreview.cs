@@ -22,6 +22,9 @@ public sealed class ThrowPreview
     /// <summary>Metres: the ground that a strike covers, and the arrow on it that shows which way it runs.</summary>
     private const float RunLength = PlayerEquipment.StrikeLength + 2f * PlayerEquipment.StrikeRadius, RunHalfWidth = PlayerEquipment.StrikeRadius, ArrowBack = 8f, ArrowNeck = 5.6f, ArrowTip = 8.8f, ArrowWing = 2f;
 
+    /// <summary>Metres over the place from which on the ground of a strike is a roof.</summary>
+    private const float IsRoof = 2f;
+
     private static readonly Color Red = new(1f, 0.32f, 0.22f, 0.95f), Danger = new(1f, 0.16f, 0.1f, 0.95f), Pale = new(0.95f, 0.97f, 1f, 0.95f);
     private static readonly Color Sand = new(1f, 0.8f, 0.42f, 0.95f), Amber = new(1f, 0.68f, 0.12f, 0.95f);
     private static readonly Color RunTint = new(1f, 0.5f, 0.08f), ArrowTint = new(1f, 0.72f, 0.25f, 0.85f);
@@ -197,11 +200,16 @@ public sealed class ThrowPreview
 
     private void LayRun(Vector3 at, Vector3 run)
     {
-        var (side, tip) = (Vector3.Cross(Vector3.UnitY, run) * ArrowWing, Ground(at + run * ArrowTip));
-        // Indoors the bombs burst on the roof, and do nothing below it. A lamp or a pipe over the place is none.
-        var roof = Math.Min(Ground(at - run * ArrowWing).Y, Math.Min(Ground(at + side).Y, Ground(at - side).Y));
-        _run.Place(at with { Y = Math.Max(at.Y, roof) } - run * (RunLength * 0.5f), Vector3.UnitY, run);
-        _arrow.Set(Ground(at - run * ArrowBack), Ground(at), tip, Ground(at + run * ArrowNeck + side), tip, Ground(at + run * ArrowNeck - side));
+        // Indoors the bombs burst on the roof, and do nothing below it. What one or two of them hit is none, and a missing pane no way in.
+        Span<float> heights = stackalloc float[PlayerEquipment.StrikeBlasts];
+        for (var i = 0; i < heights.Length; i++) heights[i] = PlayerEquipment.BlastPoint(at, run, i).Y;
+        heights.Sort();
+        var top = Math.Max(at.Y, heights[2]);
+        _run.Place(at with { Y = top } - run * (RunLength * 0.5f), Vector3.UnitY, run);
+        var (side, tip) = (Vector3.Cross(Vector3.UnitY, run) * ArrowWing, On(run * ArrowTip));
+        _arrow.Set(On(run * -ArrowBack), On(Vector3.Zero), tip, On(run * ArrowNeck + side), tip, On(run * ArrowNeck - side));
+
+        Vector3 On(Vector3 off) => Ground(at + off) is var ground && top > at.Y + IsRoof ? ground with { Y = Math.Max(ground.Y, top) } : ground;
     }
 
     private static Vector3 Ground(Vector3 at)

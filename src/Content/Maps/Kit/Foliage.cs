@@ -117,7 +117,8 @@ internal sealed class Foliage
             {
                 var (root, bend, high, light) = blades[cell * Count + i];
                 var up = v / high;
-                if (up > 1f) continue;
+                // On slopes one sees their feet, which would be one straight line.
+                if (up > 1f || v < 0.16f * (i * 0.618f % 1f)) continue;
                 var aside = x - root - bend * up * up;
                 if (MathF.Abs(aside) > 0.0135f * (1f - up * up * up)) continue;
                 var tone = light * (0.72f + 0.28f * up) * (aside > 0f ? 1f : 0.88f);

@@ -165,7 +165,7 @@ internal sealed partial class MapKit
                 float size = _looks.Range(0.7f, 1.25f) * (0.5f + 0.5f * color.A), light = _looks.Range(0.88f, 1.12f);
                 Vector2 at = new(px + _looks.Range(-0.1f, 1.1f), pz + _looks.Range(-0.1f, 1.1f));
                 shape.Tuft(new Vector3(at.X, (height?.Invoke(at.X, at.Y) ?? 0f) - 0.02f, at.Y), turn + _looks.Range(0f, free), 0.38f * size, 0.25f * size, _looks.Range(0, 4), Vector3.UnitY,
-                    color.Times(0.84f * light).WithAlpha(1f), color.Times(1.1f * light).WithAlpha(1f));
+                    color.Times((0.84f + 0.2f * Math.Min(fall.Length(), 1f)) * light).WithAlpha(1f), color.Times(1.1f * light).WithAlpha(1f));
             }
         }
     }
