@@ -16,6 +16,12 @@ public sealed class TeamHudTests : GameTest
         Assert.Equal($"{MathF.Ceiling(PlayerCombat.Local!.Object.Get<Downable>()!.BleedoutRemaining)}", Said("Seconds"));
         Assert.StartsWith("Keep shooting", Said("Sub", below: "DownOverlay"));
         Assert.Contains("REVIVE", partner.Get(Marks));
+        InputDevices.Feed("key/tab", 1f);
+        Partner.Play(0.5f);
+        Assert.Equal(0f, Element("DownOverlay").Object.Get<CanvasGroup>()!.Alpha);
+        InputDevices.ReleaseAll();
+        Partner.Play(0.5f);
+        Assert.Equal(1f, Element("DownOverlay").Object.Get<CanvasGroup>()!.Alpha);
 
         PlayerCombat.Local.health!.Revive(0.4f);
         Partner.Play(1f);

@@ -44,7 +44,8 @@ public sealed partial class TeamHud : Component
         if (_hud.Live()?.Root.Live() is not { } root) return;
         if (!_overlay.Exists()) Build(root);
         var down = _down.Live() is { IsDowned: true } && GameSession.I.Live() is not { IsGameOver: true };
-        var alpha = Maths.MoveTowards(_overlay!.Alpha, down ? 1f : 0f, 4f * Clock.Delta);
+        // The squad's table lies over it, and bright words would shine through.
+        var alpha = Maths.MoveTowards(_overlay!.Alpha, down && Object.Get<Scoreboard>() is not { IsUp: true } ? 1f : 0f, 4f * Clock.Delta);
         if (_overlay.Alpha != alpha) _overlay.Alpha = alpha;
         _toldHalf = 0f;
         if (down)
