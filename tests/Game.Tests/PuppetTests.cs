@@ -84,6 +84,24 @@ public sealed class PuppetTests : GameTest
         Assert.Equal([true, false], started);
     }
 
+    [Theory]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    public void Who_gets_up_comes_straight_into_the_stance_that_he_takes(bool crouchedBefore, bool crouchesAfter)
+    {
+        Run(1f, new LocomotionDriver.Intent { crouch = crouchedBefore });
+        Run(1.5f, new LocomotionDriver.Intent { prone = true });
+        var (highest, dips) = (0f, 0f);
+        for (var time = 0f; time < 2.5f; time += Delta)
+        {
+            Run(Delta, new LocomotionDriver.Intent { crouch = crouchesAfter });
+            var head = _puppet.Bone(HumanBone.Head)!.Position.Y;
+            (highest, dips) = (Math.Max(highest, head), Math.Max(dips, highest - head));
+        }
+
+        Assert.InRange(dips, 0f, 0.15f);
+    }
+
     [Fact]
     public void Who_lies_down_before_he_is_seen_to_land_lies_all_the_same()
     {

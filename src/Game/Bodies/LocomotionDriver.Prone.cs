@@ -48,6 +48,8 @@ public sealed partial class LocomotionDriver
     private void TickProne(float dt, in Intent intent)
     {
         var share = Maths.Approach(Smoothing, dt);
+        // He comes up into the stance that he takes, and needn't change into it afterwards.
+        _wasCrouch = intent.crouch;
         _lying = Maths.MoveTowards(_lying, _proneOn ? 1f : 0f, dt / (_proneOn ? DownSeconds : UpSeconds));
         _puppet.proneWeight = ProneWeight;
         _hipSpeed = 0f;
