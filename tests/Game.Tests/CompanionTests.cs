@@ -830,6 +830,26 @@ public sealed class CompanionTests : GameTest
         }
     }
 
+    /// <summary>On a narrow roof, with his place on the other side of the line of fire.</summary>
+    [Fact]
+    public void Who_has_made_room_for_shots_does_not_run_back_into_them()
+    {
+        var (player, finch) = Match("Redline", CompanionKind.Marksman);
+        player.motor!.Teleport(new Vector3(-18.5f, 7.23f, 38.6f), 10f);
+        Loop.StepFor(1f, 1f / 30f);
+        Assert.True(finch.Walk.PutAt(new Vector3(-16.2f, 7.2f, 43.6f)));
+        var (walked, last) = (0f, finch.Transform.Position);
+        for (var i = 0; i < 40; i++)
+        {
+            PlayerCombat.GunshotHeard.Raise(player);
+            Loop.StepFor(0.3f, 1f / 30f);
+            walked += Vector3.Distance(last, finch.Transform.Position);
+            last = finch.Transform.Position;
+        }
+
+        Assert.InRange(walked, 0f, 12f);
+    }
+
     /// <summary>Bullets pass friends, so only his own care keeps him from it.</summary>
     [Fact]
     public void He_never_fires_past_a_friend()

@@ -20,6 +20,9 @@ public sealed partial class CompanionAI
 
     private const float PassesFor = 4f;
 
+    /// <summary>Seconds after a shot in which his leader may fire again.</summary>
+    private const float FiresOn = 2f;
+
     /// <summary>Degrees that a player sees to each side.</summary>
     private const float PictureAngle = 60f;
 
@@ -37,6 +40,9 @@ public sealed partial class CompanionAI
 
     /// <summary>Until then he doesn't make room a second time on his way past somebody: a corridor may have no other side.</summary>
     private float _passesUntil = -99f;
+
+    /// <summary>Until then he waits beside his leader's line of fire: on his way across he would be sent out of it again.</summary>
+    private float _waitsBeside = -99f;
 
     /// <summary>Metres that his leader has for himself.</summary>
     private float PersonalSpace => Math.Min(2.5f, Math.Max(Def.followMin - 0.6f, 1.6f));
@@ -79,7 +85,7 @@ public sealed partial class CompanionAI
         }
 
         (_inCover, _crouches) = (false, false);
-        if (LeaderSpeed < 1f && SpotAcceptable()) Halt();
+        if (LeaderSpeed < 1f && (SpotAcceptable() || WaitsBesideAim())) Halt();
         else if (ChooseSlot() is { } slot)
         {
             var far = Maths.FlatDistance(slot, Place);
@@ -90,6 +96,14 @@ public sealed partial class CompanionAI
         // Beside him is no room: near will do, on top of him won't. From nearer by he would only be sent off again.
         else if (_leaderDistance > (LeaderSpeed < 1f ? Def.followMax : Def.followMin)) MoveTo(LeaderPlace, Def.runSpeed);
         else HaltBesideDoorway(Def.followMax);
+    }
+
+    /// <summary>He has just made room for his leader's shots, and more of them come. Only in a doorway, or too far off, he tries again.</summary>
+    private bool WaitsBesideAim()
+    {
+        if (Clock.Time >= _waitsBeside || _leaderDistance > Def.followMax || IsSentFrom(Place) || IsInLeadersAim(Place)) return false;
+        if (!IsDoorway(Place)) _waitsBeside = Math.Max(_waitsBeside, _leaderShotTime + FiresOn);
+        return true;
     }
 
     private void StayAtPost()
@@ -248,7 +262,7 @@ public sealed partial class CompanionAI
         if (!LeaderStands || _goal is CompanionGoal.Revive or CompanionGoal.Heal or CompanionGoal.Repair || StepsAside) return;
         var offset = (Place - LeaderPlace).Flat();
         var (distance, near) = (offset.Length(), MetresTo(LeaderPlace));
-        var engaged = Clock.Time - _leaderShotTime < 2f || _visible > 0 || LeaderSpeed > 0.5f;
+        var engaged = Clock.Time - _leaderShotTime < FiresOn || _visible > 0 || LeaderSpeed > 0.5f;
         var inAim = engaged && distance < 15f && IsInLeadersAim(Place);
         var inPath = near > 0.01f && near < PersonalSpace + 0.8f && LeaderSpeed > 1f && Vector3.Dot(offset.Direction(), _leaderVelocity.Flat().Direction()) > 0.6f;
         var tooClose = near < ElbowRoom && !PassesBy;
@@ -265,6 +279,7 @@ public sealed partial class CompanionAI
         // Only to have more room he goes nowhere from where he would be sent on.
         var (spot, mustGo) = (Place, blocked || inPath || inAim);
         if (Leads(step + away) || Leads(-step) || (mustGo && (Leads(step + away, crowded: true) || Leads(-step, crowded: true)))) StepAside(spot, Def.runSpeed, 0.9f);
+        if (inAim) _waitsBeside = _aside + FiresOn;
 
         // Down from an edge he would have to come back the long way round, past his leader once more.
         bool Leads(Vector3 way, bool crowded = false) => OnMesh(Place + way, 1.5f, out spot) && (crowded || (!IsSentFrom(spot) && IsNear(spot, Place, AroundCorner)));
