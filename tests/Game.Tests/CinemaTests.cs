@@ -358,6 +358,28 @@ public sealed class CinemaTests : GameTest
         Assert.True(shown > 0.8f * places && places > 30, $"{shown} of {places}");
     }
 
+    /// <summary>Whichever way it flies, its cannon and its tail are in the picture, between the bars.</summary>
+    [Theory]
+    [InlineData(17f)]
+    [InlineData(25f)]
+    public void A_helicopter_is_introduced_from_nose_to_tail(float height)
+    {
+        TrickYard.Enter();
+        var (eye, card) = (new SceneObject("Eye").Add<Camera>(), EnemyIntel.Find("boss2.attackheli")!);
+        var craft = new SceneObject("Craft").Add<Combatant>(static body => body.chestHeight = 0f);
+        for (var yaw = 0f; yaw < 360f; yaw += 30f)
+        {
+            craft.Transform.SetPose(new Vector3(0f, height, 20f), Look.Yaw(yaw));
+            var request = new CutRequest(card, card.name, craft, craft.Transform.Position, Arrival: true, FirstEver: true, 0f);
+            CutShot.For(request, new Vector3(0f, 1.7f, 0f))!.Value.Pose(request.Focus, 1f, eye.Aspect, 0.64f).Apply(eye);
+            foreach (var end in (float[])[8f, -9.7f])
+            {
+                var seen = eye.WorldToViewport(craft.Transform.Position + end * craft.Transform.Forward);
+                Assert.True(seen.Z > 0f && seen.X is > 0f and < 1f && seen.Y is > 0.08f and < 0.92f, $"{yaw}, {end}: {seen}");
+            }
+        }
+    }
+
     [Fact]
     public void Nobody_is_introduced_through_smoke()
     {

@@ -124,6 +124,24 @@ public sealed class ExtractionTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void The_squad_comes_to_the_helicopters_door_side_by_side()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Harrier, CompanionKind.Engineer];
+        GetOut();
+        Loop.StepFor(0.7f, 1f / 30f);
+        var runners = Scenes.FindAll<CastSeat>();
+        Vector3[] places = [];
+        for (var left = 150; left > 0 && !runners.Exists(static one => one.Rides); left--)
+        {
+            places = [.. runners.Select(static one => one.Transform.Position)];
+            Loop.Step(1f / 30f);
+        }
+
+        Assert.Equal(4, places.Length);
+        Assert.All(places, place => Assert.Single(places, other => Vector3.Distance(place, other) < 0.55f));
+    }
+
     /// <summary>An enemy may have thrown one a moment before.</summary>
     [Fact]
     public void No_grenade_is_warned_of_or_felt_in_the_last_film()

@@ -211,7 +211,9 @@ internal static class HelicopterModels
             Turbine(made, new(side * 0.78f, 1.4f, 2.1f), 2.5f, 0.34f, Night);
             made.Plated(Night).Loft([(new(side * 1.3f, -0.85f, 0.1f), 0.1f), (new(side * 1.3f, -0.85f, -0.3f), 0.38f), (new(side * 1.3f, -0.85f, -2.1f), 0.38f), (new(side * 1.3f, -0.8f, -2.8f), 0.1f)], 16);
             Wheel(made, new(side * 1.3f, -1f, -1.1f), new(side * 1.4f, -1.5f, -1.1f), 0.34f);
-            made.Plated(Copper).BevelBox(new(side * 1.42f, 0.24f, 2.62f), new(0.7f, 0.07f, 0.09f), 0.02f).BevelBox(new(side * 1.72f, 0.2f, 2.62f), new(0.1f, 0.13f, 0.14f), 0.02f);
+            // An arm for the rope, held by the frame of the door.
+            made.Plated(Copper).BevelBox(new(side * 1.42f, 0.24f, 2.62f), new(0.7f, 0.07f, 0.09f), 0.02f).BevelBox(new(side * 1.72f, 0.2f, 2.62f), new(0.1f, 0.13f, 0.14f), 0.02f)
+                .BevelBox(new(side * 1.12f, 0.24f, 2.67f), new(0.14f, 0.2f, 0.18f), 0.02f);
             made.Plated(Night);
             Wing(made, new(side * 0.15f, 0.82f, -8.1f), new(side * 1.8f, 0.86f, -8.2f), 0.85f, 0.65f, 0.12f);
         }

@@ -31,11 +31,12 @@ public readonly partial record struct CutShot
     {
         var side = (viewer - request.Focus).Flat();
         side = side.Length() > 0.1f ? side.Direction() : Vector3.UnitZ;
-        return request.Intel.air ? Flying(request.Focus, request.Intel.size, side) : Standing(request, side);
+        return request.Intel.air ? Flying(request, side) : Standing(request, side);
     }
 
-    private static CutShot? Flying(Vector3 focus, float size, Vector3 side)
+    private static CutShot? Flying(CutRequest request, Vector3 side)
     {
+        var (focus, size) = (request.Focus, request.Intel.size);
         var height = Physics.Ray(focus, -Vector3.UnitY, 120f, Combatant.EnvMask, out var below) ? 1.1f * below.Distance : 11f;
         var reach = Math.Clamp(Math.Max(2.6f * size, height), 7f, 45f);
         foreach (var ring in Rings)
@@ -43,7 +44,8 @@ public readonly partial record struct CutShot
             {
                 var place = focus + Vector3.Transform(side, Look.Yaw(yaw)) * (reach * ring);
                 place.Y = Physics.Ray(place, -Vector3.UnitY, 120f, Combatant.EnvMask, out var floor) ? floor.Point.Y + 1.6f : focus.Y - Math.Max(size, 4f);
-                if (Fits(focus, place)) return new CutShot(place - focus, 40f, -0.5f * size, 0.5f * size, 2.1f * size, IsOpen: true);
+                if (Fits(focus, place))
+                    return new CutShot(place - focus, 40f, -0.5f * size, 0.5f * size, 2.1f * size, IsOpen: true) { Nose = request.Who.Exists() ? 2.1f * size * request.Who.Transform.Forward : default };
             }
 
         return null;

@@ -13,6 +13,12 @@ public readonly partial record struct CutShot(Vector3 Offset, float Fov, float L
     /// <summary>Share of the way that the camera comes closer.</summary>
     private const float Approach = 0.14f;
 
+    /// <summary>Of the height of the picture, that much shows between the bars.</summary>
+    private const float Open = 0.83f;
+
+    /// <summary>From the middle of an aircraft to its nose, and as far the other way to its tail.</summary>
+    private Vector3 Nose { get; init; }
+
     /// <param name="part">Of the time that it shows, 0 to 1: the camera comes a little closer.</param>
     /// <param name="x">Where he stands in the picture, from the left.</param>
     public CinematicMoments.Pose Pose(Vector3 focus, float part, float aspect, float x)
@@ -22,9 +28,23 @@ public readonly partial record struct CutShot(Vector3 Offset, float Fov, float L
         var (head, feet) = Angles(offset);
         var half = Math.Max(MathF.Tan((0.5f * Fov - eased) * Maths.DegreesToRadians), HalfNeeded(offset));
         half = Math.Max(half, Around / (offset.Length() * 2f * Math.Min(x, 1f - x) * Math.Max(aspect, 0.5f)));
-        var aside = MathF.Atan((2f * x - 1f) * Math.Max(aspect, 0.5f) * half) * Maths.RadiansToDegrees;
-        var turn = Look.Yaw(Look.YawOf(-offset)) * Look.Euler(-0.5f * (head + feet) * Maths.RadiansToDegrees, 0f) * Look.Euler(0f, -aside);
+        var turn = Turn(half);
+        // The end that points at the camera reaches farther across the picture than its length. A wider view turns away a little, so that it takes a few steps.
+        for (var i = 0; i < 4 && Nose != default; i++, turn = Turn(half))
+            half = Math.Clamp(Math.Max(HalfFor(Nose), HalfFor(-Nose)), half, Math.Max(half, 1f));
         return new CinematicMoments.Pose(focus + offset, turn, 2f * MathF.Atan(half) * Maths.RadiansToDegrees);
+
+        Quaternion Turn(float half)
+        {
+            var aside = MathF.Atan((2f * x - 1f) * Math.Max(aspect, 0.5f) * half) * Maths.RadiansToDegrees;
+            return Look.Yaw(Look.YawOf(-offset)) * Look.Euler(-0.5f * (head + feet) * Maths.RadiansToDegrees, 0f) * Look.Euler(0f, -aside);
+        }
+
+        float HalfFor(Vector3 end)
+        {
+            var seen = Vector3.Transform(end - offset, Quaternion.Conjugate(turn));
+            return Math.Max(Math.Abs(seen.X) / Math.Max(aspect, 0.5f), Math.Abs(seen.Y) / Open) / Math.Max(seen.Z, 0.1f);
+        }
     }
 
     /// <summary>How far above the horizon of the camera his head and his feet are.</summary>

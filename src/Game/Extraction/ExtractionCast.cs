@@ -154,12 +154,16 @@ public sealed partial class ExtractionCast : Component
         }
 
         var (from, door) = (OpenStart(), Sill);
+        var abreast = Vector3.Cross(Vector3.UnitY, (from - door).Flat().Direction());
+        var along = Vector3.Dot(abreast, _ahead) < 0f ? -_ahead : _ahead;
         for (var i = 0; i < _actors.Count; i++)
         {
             var actor = _actors[i];
             actor.Delay = i == 0 ? 0.25f : 0.08f * (i - 1);
-            var along = (0.45f * i + 0.4f) * (i % 2 == 0 ? 1f : -1f);
-            FindWay(actor, Ground(from + Vector3.Cross(Vector3.UnitY, (from - door).Flat().Direction()) * along), Ground(door + _ahead * (i % 2 == 0 ? 0.35f : -0.35f)), from);
+            var side = i % 2 == 0 ? 1f : -1f;
+            // Four fit into the door side by side; the others come behind them.
+            var end = door + along * (side * (i / 2 == 1 ? 1.05f : 0.35f)) + _right * (i < 4 ? 0f : 0.9f * DoorSign);
+            FindWay(actor, Ground(from + abreast * (side * (0.45f * i + 0.4f))), Ground(end), from);
             var seat = Seats[_actors.Count(other => other.Rank < actor.Rank || (other.Rank == actor.Rank && _actors.IndexOf(other) < i))];
             actor.Seat = seat with { X = seat.X * DoorSign };
         }
