@@ -187,6 +187,8 @@ public sealed class PeopleTests(TestService service)
         var first = (await player.Call<CloudSave>(HttpMethod.Put, "saves/profile", new CloudSave("one", null))).Value!;
         using var disk = new Microsoft.Data.Sqlite.SqliteConnection($"Data Source={service.Settings.Data}");
         disk.Open();
+        // Where somebody was deleted shortly before, all rows move to another table.
+        while (Do("SELECT count(*) + (SELECT user_version FROM pragma_user_version) FROM sqlite_master WHERE name = 'NextState'") is not 0L) await Task.Delay(20);
         Do("CREATE TRIGGER Full BEFORE UPDATE ON OwnState BEGIN SELECT RAISE(ABORT, 'full'); END");
         try
         {
@@ -200,11 +202,11 @@ public sealed class PeopleTests(TestService service)
 
         Assert.Equal(OnlineError.None, (await player.Call<CloudSave>(HttpMethod.Put, "saves/profile", new CloudSave("two", first.Lock))).Error);
 
-        void Do(string text)
+        object? Do(string text)
         {
             using var command = disk.CreateCommand();
             command.CommandText = text;
-            command.ExecuteNonQuery();
+            return command.ExecuteScalar();
         }
     }
 
