@@ -156,12 +156,7 @@ public sealed class TeamHudTests : GameTest
     [Fact]
     public void Marks_never_cover_one_another()
     {
-        Scenes.LoadNow("Zirodidez");
-        Loop.StepFor(0.5f);
-        var player = PlayerCombat.Local!;
-        player.motor!.SetLook(0f, 0f);
-        Loop.StepFor(0.1f);
-        var marks = new WorldMarkers(PlayerHud.Local!.Root, "Trial");
+        var (player, marks) = MarkTrial();
         var eye = player.rig!.AimOrigin;
         marks.Begin();
         marks.Add(eye + new Vector3(-1f, 12f, 12f), Color.White, "REY  15m");
@@ -174,18 +169,18 @@ public sealed class TeamHudTests : GameTest
         marks.Add(cam.Transform.TransformPoint(12f * new Vector3(at.X * cam.Aspect, at.Y, 1f)), Color.White, "WREN");
         marks.End();
         Loop.StepFor(0.02f);
-        var labels = Scenes.FindAll<UiText>().Where(text => text.Object.Name == "Label" && text.Object.Transform.Parent!.Parent!.Object.Name == "Trial").ToArray();
+        var labels = OfTrial<UiText>("Label");
         Assert.Equal(8, labels.Length);
         var (radar, wren) = (Element("Radar").CanvasBounds(), Box(labels[^1]));
         var half = radar.Size * 0.5f;
         Assert.False(wren.Overlaps(new HudBox(radar.Center.X - half.X, radar.Center.Y - half.Y, radar.Center.X + half.X, radar.Center.Y + half.Y), 0f));
         // Nor are they cut off at the rim.
-        var picture = PlayerHud.Local.Root.CanvasBounds();
+        var picture = PlayerHud.Local!.Root.CanvasBounds();
         Assert.All(labels, label => Assert.InRange(Box(label).x0, picture.Center.X - picture.Size.X * 0.5f, picture.Center.X));
         foreach (var one in labels)
             foreach (var other in labels)
                 if (one != other) Assert.False(Box(one).Overlaps(Box(other), 0f), $"{one.Text} and {other.Text}");
-        var arrows = Scenes.FindAll<UiImage>().Where(image => image is { Enabled: true, Object.Name: "Arrow" } && image.Object.Transform.Parent!.Parent!.Object.Name == "Trial").ToArray();
+        var arrows = OfTrial<UiImage>("Arrow").Where(static image => image.Enabled).ToArray();
         Assert.Equal(5, arrows.Length);
         foreach (var arrow in arrows.Select(static one => one.Rect.CanvasBounds().Center))
             Assert.DoesNotContain(labels, label => Box(label).Overlaps(new HudBox(arrow.X - 8f, arrow.Y - 8f, arrow.X + 8f, arrow.Y + 8f), 0f));
@@ -203,16 +198,11 @@ public sealed class TeamHudTests : GameTest
     public void Marks_at_the_rim_keep_off_buttons_on_the_glass(string device)
     {
         Device.Profile = DeviceProfile.Simulated[device];
-        Scenes.LoadNow("Zirodidez");
-        Loop.StepFor(0.5f);
-        var player = PlayerCombat.Local!;
-        player.motor!.SetLook(0f, 0f);
-        Loop.StepFor(0.1f);
-        var marks = new WorldMarkers(PlayerHud.Local!.Root, "Trial");
+        var (player, marks) = MarkTrial();
         marks.Begin();
         foreach (var yaw in (float[])[75f, 95f, 115f, 140f, -100f]) marks.Add(player.rig!.AimOrigin + Look.Yaw(yaw).Forward() * 9f, Color.White, "ROOK  9m");
         marks.End();
-        var diamonds = Scenes.FindAll<UiImage>().Where(static image => image.Object.Name == "Diamond" && image.Object.Transform.Parent!.Parent!.Object.Name == "Trial").ToArray();
+        var diamonds = OfTrial<UiImage>("Diamond");
         Assert.Equal(5, diamonds.Length);
         foreach (var key in Enum.GetValues<TouchKey>())
             if (player.Object.Get<TouchControls>()!.ButtonRectPx(key) is { } button)
@@ -222,24 +212,19 @@ public sealed class TeamHudTests : GameTest
     [Fact]
     public void Marks_of_the_fallen_are_seen_whole()
     {
-        Scenes.LoadNow("Zirodidez");
-        Loop.StepFor(0.5f);
-        var player = PlayerCombat.Local!;
-        player.motor!.SetLook(0f, 0f);
-        Loop.StepFor(0.1f);
-        var marks = new WorldMarkers(PlayerHud.Local!.Root, "Trial");
+        var (player, marks) = MarkTrial();
         marks.Begin();
         // Two behind and one above.
         foreach (var way in (Vector3[])[new(7f, 0f, -1f), new(9f, 0f, -1f), new(1f, 12f, 12f)])
             marks.Add(player.rig!.AimOrigin + way, Color.White, "REVIVE  7m", scale: 1.3f, icon: HudIcons.Get(HudIcons.ItemRevive));
         marks.End();
         Loop.StepFor(0.02f);
-        var (icons, diamonds, picture) = (Parts("Icon"), Parts("Diamond"), Box(PlayerHud.Local.Root));
+        var (icons, diamonds, picture) = (Parts("Icon"), Parts("Diamond"), Box(PlayerHud.Local!.Root));
         Assert.Equal(3, icons.Length);
         Assert.All(icons, icon => Assert.True(icon.Inside(picture), $"{icon}"));
         Assert.All(icons, icon => Assert.DoesNotContain(diamonds, diamond => diamond.Overlaps(icon, 0f)));
 
-        static HudBox[] Parts(string name) => [.. Scenes.FindAll<UiImage>().Where(image => image.Object.Name == name && image.Object.Transform.Parent!.Parent!.Object.Name == "Trial").Select(static image => Box(image.Rect))];
+        static HudBox[] Parts(string name) => [.. OfTrial<UiImage>(name).Select(static image => Box(image.Rect))];
 
         static HudBox Box(UiRect rect)
         {
@@ -261,7 +246,7 @@ public sealed class TeamHudTests : GameTest
         marks.Begin();
         marks.Add(eye.Transform.TransformPoint(12f * new Vector3(0f, 168f / 540f * MathF.Tan(0.5f * eye.FieldOfView * Maths.DegreesToRadians), 1f)), Color.White, "WREN");
         marks.End();
-        var diamond = Scenes.FindAll<UiImage>().Single(static image => image.Object.Name == "Diamond" && image.Object.Transform.Parent!.Parent!.Object.Name == "Trial").Rect.CanvasBounds();
+        var diamond = Assert.Single(OfTrial<UiImage>("Diamond")).Rect.CanvasBounds();
         Assert.True(Math.Abs(diamond.Center.Y - words.Center.Y) > 30f, $"{diamond.Center}, {words.Center}");
     }
 
@@ -276,7 +261,7 @@ public sealed class TeamHudTests : GameTest
         marks.Begin();
         marks.Add(place, Color.White, "W");
         marks.End();
-        var letters = Scenes.FindAll<UiText>().Single(static text => text.Object.Name == "Label" && text.Object.Transform.Parent!.Parent!.Object.Name == "Trial");
+        var letters = Assert.Single(OfTrial<UiText>("Label"));
         Assert.InRange(letters.Rect.CanvasBounds().Top, 0f, PlayerHud.Local.Root!.CanvasBounds().Top + 1f);
     }
 
@@ -307,6 +292,18 @@ public sealed class TeamHudTests : GameTest
         var corner = hud.From(bar, Vector2.Zero) - hud.Size * 0.5f;
         Assert.False(MarkRoom.IsFree(new HudBox(corner.X, corner.Y, corner.X + bar.Size.X, corner.Y + bar.Size.Y)));
     }
+
+    /// <summary>Marks of its own, for a player who looks straight north.</summary>
+    private static (PlayerCombat Player, WorldMarkers Marks) MarkTrial()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        PlayerCombat.Local!.motor!.SetLook(0f, 0f);
+        Loop.StepFor(0.1f);
+        return (PlayerCombat.Local, new WorldMarkers(PlayerHud.Local!.Root, "Trial"));
+    }
+
+    private static T[] OfTrial<T>(string name) where T : Component => [.. Scenes.FindAll<T>().Where(part => part.Object.Name == name && part.Object.Transform.Parent!.Parent!.Object.Name == "Trial")];
 
     private static UiRect Element(string name) => Scenes.FindAll<UiRect>().First(element => element.Object.Name == name);
 
