@@ -4,7 +4,7 @@ namespace Quellor;
 public sealed class RopeGrip : BodyProp
 {
     /// <summary>The rope before him, as his standing body sees it: at the fist and between the feet.</summary>
-    private static readonly Vector3 Fist = new(0.02f, 1.98f, 0.22f), Feet = new(0f, 0.14f, 0.24f);
+    private static readonly Vector3 Fist = new(0.02f, 1.92f, 0.33f), Feet = new(0f, 0.14f, 0.35f);
 
     private const float FeetApart = 0.05f;
 

@@ -13,7 +13,7 @@ public sealed class TeamSoldier : CompanionKit
     private const float ProtectedFor = 20f, ProtectedTakes = 0.1f;
 
     /// <summary>Metres from his middle to the rope that he holds before him.</summary>
-    private const float BehindRope = 0.22f;
+    private const float BehindRope = 0.33f;
 
     private const float ChoosesEvery = 2f, DownedSeemsFarther = 20f;
 
