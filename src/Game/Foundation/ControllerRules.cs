@@ -52,7 +52,7 @@ public static class ControllerRules
         "RB" => "R",
         "LT" => "ZL",
         "RT" => "ZR",
-        "VIEW" => "-",
+        "VIEW" => "−",
         "MENU" => "+",
         _ => xbox,
     };
