@@ -72,9 +72,11 @@ public sealed class SoldierFeetTests : GameTest
     [InlineData(0f)]
     [InlineData(90f)]
     [InlineData(180f)]
-    public void On_stairs_each_foot_stands_on_a_step(float yaw)
+    public void On_stairs_each_foot_stands_on_a_step_and_the_gun_stays_at_the_shoulder(float yaw)
     {
         Soldier(EnemyRole.Standard, new SoldierBody.PreviewSignals { engaged = true });
+        Loop.StepFor(1.5f, Delta);
+        var level = OverShoulder();
         for (var step = -4; step <= 4; step++) Block(new Vector3(0f, step * 0.17f - 1f, step * 0.3f + 1000f), new Vector3(4f, 2f, 0.3f));
         _soldier.Transform.SetPose(new Vector3(0f, 0f, 1000f), Look.Yaw(yaw));
         Loop.StepFor(1.5f, Delta);
@@ -83,6 +85,11 @@ public sealed class SoldierFeetTests : GameTest
             _soldier.Object.GetInChildren<Skeleton>()!.Bone(sole.Foot)!.TransformPoint(sole.Point) is var at ? at.Y - Ground(at) : 0f;
         Assert.InRange(Math.Min(Gap(Soles[0]), Gap(Soles[1])), -0.03f, 0.05f);
         Assert.InRange(Math.Min(Gap(Soles[2]), Gap(Soles[3])), -0.03f, 0.05f);
+        // Agents glide over steps, so the body is mostly above the one that it stands on.
+        _soldier.Transform.Position += 0.12f * Vector3.UnitY;
+        Loop.StepFor(1f, Delta);
+        Assert.InRange(OverShoulder() - level, -0.03f, 0.03f);
+        float OverShoulder() => _soldier.MuzzlePosition.Y - Bone(HumanBone.RightUpperArm).Y;
     }
 
     [Fact]

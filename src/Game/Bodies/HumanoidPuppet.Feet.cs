@@ -20,13 +20,14 @@ public sealed partial class HumanoidPuppet
     /// <summary>The same of a knee on the ground.</summary>
     private const float KneeUp = 0.065f;
 
-    private float _groundDrop;
+    /// <summary>Metres by which the lower foot pulls the hips down, as a height: 0 or less.</summary>
+    public float GroundDrop { get; private set; }
 
     private void FitFeet(in Frame frame, float weight)
     {
         if (weight <= 0.01f)
         {
-            _groundDrop = 0f;
+            GroundDrop = 0f;
             LetGo(_leftLeg);
             LetGo(_rightLeg);
             return;
@@ -43,8 +44,8 @@ public sealed partial class HumanoidPuppet
         var leftNormal = FeelGround(_leftLeg, share, rise);
         var rightNormal = FeelGround(_rightLeg, share, rise);
         // The lower foot pulls the hips down; the higher one bends its knee.
-        _groundDrop += share * (Math.Min(0f, Math.Min(_leftLeg.Ground, _rightLeg.Ground)) - _groundDrop);
-        var drop = up * (_groundDrop * weight);
+        GroundDrop += share * (Math.Min(0f, Math.Min(_leftLeg.Ground, _rightLeg.Ground)) - GroundDrop);
+        var drop = up * (GroundDrop * weight);
         _hips.Position += drop;
         Stand(_leftLeg, drop, leftNormal, weight, frame.stiffKneeL);
         Stand(_rightLeg, drop, rightNormal, weight, frame.stiffKneeR);

@@ -39,7 +39,8 @@ public sealed partial class HumanoidPuppet
     {
         if (!_gunPivot.Exists()) return;
         _gunPivot.LocalPosition = _gunBase + extra + ProneGunLift * proneWeight;
-        if (follow > 0f && Animated) _gunPivot.Position += space.TransformVector(AnimShoulderOffset * follow);
+        // Whoever stands lower for the sake of a foot on a lower step takes the gun along.
+        if (follow > 0f && Animated) _gunPivot.Position += space.TransformVector(AnimShoulderOffset * follow) + space.Up * (GroundDrop * follow);
     }
 
     /// <summary>Brings a pistol in both hands before the eyes, or low before the body while <paramref name="aimW"/> is 0.</summary>

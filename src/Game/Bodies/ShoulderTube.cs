@@ -48,8 +48,8 @@ public abstract class ShoulderTube : BodyProp
         if (_up <= 0f) return;
         var part = Maths.SmoothStep(0f, 1f, _up);
         var aim = Look.Along(frame.aimDir) * Look.Euler(-8f * _kick, 0f);
-        // The shoulders of somebody who lies are far lower than his upright pivots have them.
-        var shoulder = body.Torso.TransformPoint(Shoulder) + body.Root.TransformVector(body.Puppet.AnimShoulderOffset * body.Legs.ProneWeight);
+        // The shoulders of somebody who lies are far lower than his upright pivots have them, and on stairs a little.
+        var shoulder = body.Torso.TransformPoint(Shoulder) + body.Root.TransformVector(body.Puppet.AnimShoulderOffset * body.Legs.ProneWeight) + body.Root.Up * body.Puppet.GroundDrop;
         Lay(Vector3.Lerp(_mount.Position, shoulder - aim.Forward() * (0.1f * _kick), part), Quaternion.Slerp(_mount.Rotation, aim, part));
         if (_up < 0.5f) return;
         (frame.rightHand, frame.leftHand) = (Tube.TransformPoint(Places.Right), Tube.TransformPoint(Places.Left));
