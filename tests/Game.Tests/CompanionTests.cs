@@ -384,6 +384,23 @@ public sealed class CompanionTests : GameTest
         Assert.InRange(Maths.FlatDistance(wren.Transform.Position, player.Transform.Position), 0f, 6f);
     }
 
+    /// <summary>He would stand there in the open, without cover or rounds, for as long as his leader stays.</summary>
+    [Fact]
+    public void Who_is_called_by_a_leader_behind_a_corner_has_come_once_he_is_beside_him()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        new SceneObject("Wall") { Transform = { Position = new Vector3(1.5f, 1.5f, 20f) } }.Add<BoxCollider>(static box => box.Size = new Vector3(0.4f, 3f, 5f));
+        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
+        var (player, wren) = (PlayerCombat.Local!, CompanionAI.All[0]);
+        Assert.True(wren.Walk.PutAt(new Vector3(15f, 0f, 20f)));
+        player.motor!.Teleport(new Vector3(0f, 0f, 20f), 0f);
+        CompanionCommandBus.Raise(player, CompanionCommand.Regroup, default, null);
+        Loop.StepFor(0.5f);
+        Assert.Equal(CompanionCommand.Regroup, wren.DisplayCommand);
+        Assert.True(TrickYard.Until(() => wren.DisplayCommand == CompanionCommand.Follow, 15f), $"{wren} at {wren.Transform.Position:0.0}");
+    }
+
     /// <summary>Shots pass it and end on the ground far behind it.</summary>
     [Fact]
     public void Who_is_told_to_defend_a_crate_from_the_sky_goes_to_it()

@@ -248,10 +248,11 @@ public sealed partial class CompanionAI
         }
 
         (_inCover, _crouches) = (false, false);
-        MoveTo(_regroups ? PlaceBehindLeader() : ChooseSlot() ?? LeaderPlace, _nearestVisible < 10f ? Def.runSpeed : Def.sprintSpeed);
-        // Up to a leader on a container leads no way, and from its foot he may not be seen.
-        var isBelow = _regroups && Walk.FindsOnlyPart && Walk.IsNear(1.5f);
-        if (!isBelow && (_leaderDistance >= 5f || !_leaderSeen)) return;
+        var place = _regroups ? PlaceBehindLeader() : ChooseSlot() ?? LeaderPlace;
+        MoveTo(place, _nearestVisible < 10f ? Def.runSpeed : Def.sprintSpeed);
+        // A corner may hide his leader there; in smoke he stays until it clears. Up to one on a container leads no way, and from its foot he may not be seen.
+        var hasCome = _regroups && ((MetresTo(place) <= StopsWithin + 0.3f && HazardAt(Place) == Hazard.None) || (Walk.FindsOnlyPart && Walk.IsNear(1.5f)));
+        if (!hasCome && (_leaderDistance >= 5f || !_leaderSeen)) return;
         _regroups = false;
         SetGoal(CompanionGoal.Follow);
     }
