@@ -110,7 +110,7 @@ internal static class HelpClips
     /// <summary>The torch is in the right hand at 0.3 s, burns at 0.68 s, and points at a spot 0.7 m ahead and 0.8 m high.</summary>
     private static IEnumerable<Movement> Repair()
     {
-        var work = Hands(Kneel with { HipsTurn = new(8f, 10f, 0f), Back = new(16f, -6f, 0f), Look = new(18f, 4f, 0f) }, new(-0.15f, 0.92f, 0.56f), new(0.13f, 0.84f, 0.46f), 0.5f);
+        var work = Hands(Kneel with { HipsTurn = new(8f, 10f, 0f), Back = new(16f, -6f, 0f), Look = new(18f, 4f, 0f) }, new(0.15f, 0.92f, 0.56f), new(0.13f, 0.84f, 0.46f), 0.5f);
         var draw = Stance.Mix(Stances.Ready, Kneel, 0.6f) with { LeftHand = new() { At = new(0.08f, -0.34f, 0.28f), Fist = 0.4f }, RightHand = new() { At = new(0.10f, -0.46f, 0.02f), Fist = 0.6f, ElbowOut = 0.3f }, Look = new(24f, 10f, 0f) };
         yield return Movement.Through("repair enter", 0.7f, [(0f, Stances.Ready), (0.3f, draw), (0.6f, work), (0.7f, work)]);
         yield return Movement.Flow("repair loop", 2.4f, loop: true, time =>

@@ -154,7 +154,7 @@ internal sealed partial class MapKit
         shape.Lathe([new(0.2f, 0f), new(0.2f, 0.1f), new(0.12f, 0.18f), new(0.1f, 1.1f), new(0.06f, height), new(0f, height)], 8);
         // Its own light doesn't reach the arm: a pale one is seen at night too.
         shape.Painted(Color.Hex("#b4bcc0")).Tube([new(0f, height - 0.5f, 0f), new(0f, height - 0.1f, 0.2f), new(0f, height + 0.02f, 0.6f), new(0f, height + 0.02f, 0.82f)], 0.05f, 6);
-        shape.Painted(Color.Hex("#c9a13c")).Cylinder(new Vector3(0f, 0.5f, 0f), new Vector3(0f, 0.9f, 0f), 0.125f, 8, caps: false);
+        shape.Painted(Color.Hex("#c9a13c")).Cylinder(new Vector3(0f, 0.5f, 0f), new Vector3(0f, 0.9f, 0f), 0.125f, 8);
         return shape.Build("Lamp pole");
     }
 }

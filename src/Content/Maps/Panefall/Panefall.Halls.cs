@@ -209,7 +209,7 @@ public sealed partial class Panefall
                 piece.Solid(new Vector3(x - 0.11f, floor, z - 0.11f), new Vector3(x + 0.11f, top, z + 0.11f));
                 piece.Shape.Painted(Iron, IronEdge).Push(new Vector3(x, floor, z)).Lathe(
                     [new(0.2f, 0f), new(0.2f, 0.1f), new(0.13f, 0.2f), new(0.14f, 0.9f), new(0.1f, 1f), new(0.085f, top - floor - 0.9f), new(0.13f, top - floor - 0.82f), new(0.1f, top - floor - 0.74f), new(0.24f, top - floor - 0.12f), new(0.24f, top - floor)], 8).Pop();
-                piece.Shape.Painted(Brass).Cylinder(new Vector3(x, floor + 0.93f, z), new Vector3(x, floor + 0.99f, z), 0.15f, 8, caps: false);
+                piece.Shape.Painted(Brass).Cylinder(new Vector3(x, floor + 0.93f, z), new Vector3(x, floor + 0.99f, z), 0.15f, 8);
             }
 
             piece.Stand(_kit.Root, _kit.Palette.Painted);
