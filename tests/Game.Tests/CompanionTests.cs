@@ -435,6 +435,22 @@ public sealed class CompanionTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He turns towards his leader, who is on the other side.</summary>
+    [Fact]
+    public void Who_is_down_beside_a_wall_lies_before_it()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        var wren = CompanionAI.All[0];
+        TrickYard.Wall(1f, 3f);
+        Assert.True(wren.Walk.PutAt(PlayerCombat.Local!.Transform.Position + 1.65f * Vector3.UnitZ));
+        wren.Health.LieDown();
+        Loop.StepFor(5f);
+        var shins = Scenes.FindAll<Hitbox>().Where(box => box.owner == wren.Health && box.Object.Name.StartsWith("ShinHit", StringComparison.Ordinal)).ToList();
+        Assert.Equal(2, shins.Count);
+        Assert.All(shins, shin => Assert.False(Physics.CheckSphere(shin.Transform.Position, 0.1f, Combatant.EnvMask), $"{shin.Transform.Position}"));
+    }
+
     /// <summary>The pane would stop a shot, and he hardly sees it.</summary>
     [Fact]
     public void Who_is_told_through_a_window_what_to_defend_goes_out_to_it()

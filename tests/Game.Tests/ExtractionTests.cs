@@ -142,6 +142,19 @@ public sealed class ExtractionTests : GameTest
         Assert.All(places, place => Assert.Single(places, other => Vector3.Distance(place, other) < 0.55f));
     }
 
+    /// <summary>Concrete blocks lie behind them.</summary>
+    [Fact]
+    public void The_last_film_keeps_its_distance_from_whoever_runs()
+    {
+        GameSession.SquadInstead = [CompanionKind.Shield, CompanionKind.Harrier, CompanionKind.Engineer];
+        GetOut(map: "Redline");
+        for (var frame = 0; frame < 100; frame++)
+        {
+            Loop.Step(1f / 30f);
+            Assert.All(Scenes.FindAll<CastSeat>(), runner => Assert.True(Maths.FlatDistance(runner.Transform.Position, Camera.Main!.Transform.Position) > 2.5f, $"frame {frame}"));
+        }
+    }
+
     /// <summary>An enemy may have thrown one a moment before.</summary>
     [Fact]
     public void No_grenade_is_warned_of_or_felt_in_the_last_film()
@@ -624,10 +637,10 @@ public sealed class ExtractionTests : GameTest
         }
     }
 
-    private static (PlayerCombat, WaveDirector) GetOut(int films = GameSettings.CinematicsReduced)
+    private static (PlayerCombat, WaveDirector) GetOut(int films = GameSettings.CinematicsReduced, string map = "Zirodidez")
     {
         GameSettings.SetCinematics(GameSettings.CinematicsReduced);
-        Loop.Start("Zirodidez");
+        Loop.Start(map);
         Loop.StepFor(0.5f);
         var director = Board(1f / 30f);
         GameSettings.SetCinematics(films);

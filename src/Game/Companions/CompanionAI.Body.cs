@@ -5,6 +5,9 @@ public sealed partial class CompanionAI
 {
     private const float CrawlSpeed = 0.55f, CrawlsBeyond = 3f, HelperWithin = 3.5f, CallsEvery = 9f, ComesBackAfter = 8f;
 
+    /// <summary>Metres that the legs of somebody on his back take up before him.</summary>
+    private const float LegRoom = 0.85f;
+
     private bool _break = true, _diedInBreak;
     private float _diedAt, _nextCrawl, _nextCall;
 
@@ -89,10 +92,24 @@ public sealed partial class CompanionAI
 
         Walk.Speed = _pace;
         var way = (LeaderPlace - Place).Flat();
-        if (!Downable.IsBeingRevived && way.Length() > 0.2f) Walk.TurnTo(way, (crawls ? 140f : 80f) * delta);
+        if (!Downable.IsBeingRevived && way.Length() > 0.2f) Walk.TurnTo(PastWalls(way.Direction()), (crawls ? 140f : 80f) * delta);
         if (Downable.IsBeingRevived || Clock.Time < _nextCall || !LeaderStands) return;
         _nextCall = Clock.Time + CallsEvery;
         Say(CompanionVoice.Line.DownedHelp, Place);
+    }
+
+    /// <summary>Where his legs have no room, they lie along what stands there.</summary>
+    private Vector3 PastWalls(Vector3 way)
+    {
+        // In a corner there are two.
+        for (var i = 0; i < 2; i++)
+        {
+            if (!Physics.SphereCast(Place + Vector3.UnitY * 0.35f, 0.15f, way, LegRoom, Combatant.EnvMask, out var wall)) break;
+            var off = wall.Normal.Flat();
+            way = (way + (0.3f - Vector3.Dot(way, off)) * off).Direction();
+        }
+
+        return way;
     }
 
     private bool SomebodyMayHelp()

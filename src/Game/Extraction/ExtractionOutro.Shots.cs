@@ -5,6 +5,9 @@ public sealed partial class ExtractionOutro
 {
     private const float Behind = 4.8f, Shoulder = 1.2f, ShoulderRate = 3f;
 
+    /// <summary>Metres that the camera goes up for what lies about on the ground behind the runners.</summary>
+    private const float OverStock = 0.6f;
+
     /// <summary>Metres beside the helicopter in which the camera finds its place as it lifts off.</summary>
     private const float LiftRoom = 17f;
 
@@ -70,7 +73,14 @@ public sealed partial class ExtractionOutro
         if (blocked && !other) _side = -_side;
         _aside = Maths.MoveTowards(_aside, blocked && other ? 0f : _side * Shoulder, ShoulderRate * Step);
         var chest = middle + Vector3.UnitY * 1.2f;
-        var place = CinematicMoments.Clear(chest, middle - ahead * back + aside * _aside + Vector3.UnitY * (1.15f + 0.035f * MathF.Sin(9f * _time)));
+        var want = middle - ahead * back + aside * _aside + Vector3.UnitY * (1.15f + 0.035f * MathF.Sin(9f * _time));
+        var place = CinematicMoments.Clear(chest, want);
+        if (Vector3.Distance(place, want) > 0.5f)
+        {
+            var over = CinematicMoments.Clear(chest + Vector3.UnitY * OverStock, want + Vector3.UnitY * OverStock);
+            if (Vector3.Distance(over, chest) > Vector3.Distance(place, chest) + 0.5f) place = over;
+        }
+
         for (var i = 0; i < 4 && (BoxedIn(place) || Physics.CheckSphere(place, 0.3f, Combatant.EnvMask)); i++) place = Vector3.Lerp(place, chest, 0.3f);
         var eye = middle + Vector3.UnitY * 1.15f;
         return (place, Vector3.Lerp(eye, door + Vector3.UnitY * 0.4f, 0.3f) + Vector3.UnitY * (1.5f * Maths.SmoothStep(0f, 1f, (_time - 2.4f) / 1.8f)), 54f);
