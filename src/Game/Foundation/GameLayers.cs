@@ -17,7 +17,7 @@ public static class GameLayers
     /// <summary>What can be broken, window panes among it.</summary>
     public const int Destructible = 14;
 
-    /// <summary>Nothing in a fight feels it; only the cameras of films keep out of it.</summary>
+    /// <summary>Nothing in a fight feels it; only the fallen lie on it, and the cameras of films keep out of it.</summary>
     public const int NoQuery = 15;
 
     /// <summary>What can be shot, but is in nobody's way or sight: small things on the ground, the leaves of gates.</summary>

@@ -41,7 +41,7 @@ internal sealed partial class MapKit
             shape.BevelBox(new Vector3(0f, top * 0.5f, way.Run * (i + 0.5f) / count), new Vector3(way.Width, top, way.Run / count + 0.01f), 0.015f);
         }
 
-        return Slope(name, OnCourse(shape.Pop()), material ?? Palette.Concrete, Wedge(new MeshBuilder(), way));
+        return Slope(name, OnCourse(shape.Pop()), material ?? Palette.Concrete, Wedge(new MeshBuilder(), way), way, count);
     }
 
     /// <summary>Open steps that rise towards a yaw. One walks and shoots under them.</summary>
@@ -71,16 +71,20 @@ internal sealed partial class MapKit
             Rail(start + edge, way.Head + edge);
         }
 
-        return Slope(name, shape, material ?? Palette.Steel, way.Slab(new MeshBuilder(), -Thick, 0f));
+        return Slope(name, shape, material ?? Palette.Steel, way.Slab(new MeshBuilder(), -Thick, 0f), way, count);
     }
 
     private static int Count(Storey y) => Math.Max(1, (int)MathF.Ceiling(y.Height / 0.19f));
 
-    private SceneObject Slope(string name, MeshBuilder seen, Material material, MeshBuilder walked)
+    private SceneObject Slope(string name, MeshBuilder seen, Material material, MeshBuilder walked, Incline way, int steps)
     {
         var made = Put(name, seen.Build(name), material, Vector3.Zero);
         var slope = walked.Build(name + " slope");
         made.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (slope, true));
+        if (steps == 1) return made;
+        // Who walks never feels the edges of the steps; who has fallen lies on them.
+        var edges = (way with { Head = Vector3.Lerp(way.Foot, way.Head, 1f - 1f / steps) }).Slab(new MeshBuilder(), 0f, (way.Head.Y - way.Foot.Y) / steps).Build(name + " edges");
+        new SceneObject("Edges", made.Transform) { Layer = GameLayers.NoQuery }.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (edges, true));
         return made;
     }
 
