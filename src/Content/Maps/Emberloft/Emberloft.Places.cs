@@ -28,7 +28,7 @@ public sealed partial class Emberloft
         _kit.Block("Stone skylight skirt", (-11.5f, -8.8f), (4.5f, 11.5f), 0.7f, _kit.Palette.Plaster);
         var glass = new MeshBuilder().Push(new Vector3(-10.15f, 0.7f, 4.6f)).Extrude([new(-1.25f, 0f), new(0f, 0.4f), new(1.25f, 0f)], 6.8f).Pop().Build("Skylight");
         _kit.Put("Metal skylight", glass, Surfaces.Glowing(Color.Hex("#b8702e"), 0.5f), Vector3.Zero).Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (glass, true));
-        var bars = new MeshBuilder().Painted(Color.Hex("#39423f"), Color.Hex("#7f8c86")).Cylinder(new Vector3(-10.15f, 1.1f, 4.6f), new Vector3(-10.15f, 1.1f, 11.4f), 0.045f, 4);
+        var bars = new MeshBuilder().Painted(Color.Hex("#39423f"), Color.Hex("#7f8c86")).Cylinder(new Vector3(-10.15f, 1.1f, 4.56f), new Vector3(-10.15f, 1.1f, 11.44f), 0.045f, 4);
         for (var i = 0; i < 9; i++)
             foreach (var side in (ReadOnlySpan<float>)[-1.25f, 1.25f]) bars.Cylinder(new Vector3(-10.15f + side, 0.7f, 4.6f + i * 0.85f), new Vector3(-10.15f, 1.1f, 4.6f + i * 0.85f), 0.03f, 4);
         _kit.Backdrop("Glazing bars", bars.Build("Glazing bars"), _kit.Palette.Painted);
