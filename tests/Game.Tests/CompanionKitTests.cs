@@ -453,6 +453,24 @@ public sealed class CompanionKitTests : GameTest
         Assert.Equal("+15% DAMAGE", kit.MenuDescription);
     }
 
+    /// <summary>The gun above hers only comes with wave 9.</summary>
+    [Theory]
+    [InlineData(4, false)]
+    [InlineData(8, true)]
+    public void Finch_is_promised_no_gun_that_comes_only_in_later_waves(int cleared, bool gets)
+    {
+        var finch = Match(CompanionKind.Marksman);
+        Player.AddWeapon(GameAssets.I!.Find("Longreach DMR"));
+        WaveDirector.I!.StartWave(cleared, new WaveDef { name = "NOBODY", pushes = [new PushDef()] });
+        WaveDirector.I.CompleteWave();
+        Loop.StepFor(3f);
+        Assert.Equal("Longreach DMR", finch.Current?.data.displayName);
+        var kit = Interactable.All.OfType<Armory>().SelectMany(static shelf => shelf.Offers).OfType<CompanionUpgradeStation>().Single(static offer => offer.fixedTier == 2);
+        Assert.Equal(gets, kit.MenuDescription.Contains("HEAVIER GUN", StringComparison.Ordinal));
+        finch.ServerSetUpgradeTier(2);
+        Assert.Equal(gets, finch.Primary!.data.displayName != "Longreach DMR");
+    }
+
     /// <summary>It waits for its place until the rockets are gone.</summary>
     [Fact]
     public void The_gun_of_a_leader_who_carries_rockets_counts_too()

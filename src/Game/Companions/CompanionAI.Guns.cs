@@ -44,7 +44,7 @@ public sealed partial class CompanionAI
     private static int UpcomingWave => Math.Max(1, WaveDirector.I.Live()?.UpcomingWave ?? 1);
 
     /// <summary>What a client has in his hands only his own game knows; here is what he has paid for.</summary>
-    private float LeaderBestPrice => Leader is not { } leader ? 0f
+    private static float BestPriceOf(PlayerCombat? leader) => leader is null ? 0f
         : leader == PlayerCombat.Local ? Math.Max(leader.Waiting?.data.price ?? 0, leader.slots.Select(static gun => gun.data.price).DefaultIfEmpty().Max())
         : leader.Object.Get<PlayerNet>()?.Guns.BestPrice ?? 0f;
 
@@ -153,7 +153,11 @@ public sealed partial class CompanionAI
     internal void RunSaveArm(WeaponData? gun) => TakeIfBetter(gun);
 
     /// <summary>A better gun, if the ladder has one now. False when nothing changes.</summary>
-    private bool TakeFromLadder() => TakeIfBetter(LadderPick());
+    private bool TakeFromLadder() => TakeIfBetter(LadderPick(_tier, Leader));
+
+    /// <summary>On every peer: with this tier he would have a better gun at once. Some always carry their own.</summary>
+    internal bool GetsHeavierGun(int tier, PlayerCombat? leader) =>
+        !Def.ownLadder && LadderPick(tier, leader) is { } gun && gun.price > (Ballistics.WeaponByIndex(WeaponShown)?.price ?? 0);
 
     private bool TakeIfBetter(WeaponData? gun)
     {
@@ -165,12 +169,12 @@ public sealed partial class CompanionAI
     }
 
     /// <summary>The best gun of his ladder that the wave allows and the leader could pay; a heavy loadout goes one step further.</summary>
-    private WeaponData? LadderPick()
+    private WeaponData? LadderPick(int tier, PlayerCombat? leader)
     {
         if (GameAssets.I is not { } assets) return null;
-        var (wave, cap) = (UpcomingWave, LeaderBestPrice);
+        var (wave, cap) = (UpcomingWave, BestPriceOf(leader));
         var extra = -1;
-        if (_tier >= 2)
+        if (tier >= 2)
         {
             extra = Def.ladder.Length;
             while (extra > 0 && !(assets.Find(Def.ladder[extra - 1]) is { } gun && gun.price <= cap)) extra--;
@@ -179,7 +183,7 @@ public sealed partial class CompanionAI
         WeaponData? pick = null;
         for (var step = Def.ladder.Length - 1; step >= 0 && pick is null; step--)
             if (wave >= Def.ladderFromWave[step] && assets.Find(Def.ladder[step]) is { } gun && (step == extra || gun.price <= cap || Def.ownLadder)) pick = gun;
-        if (_tier < 2 || assets.Find(Def.heavyFloor) is not { } floor || (floor.weaponClass == WeaponClass.Sidearm && !Def.pistolOnly)) return pick;
+        if (tier < 2 || assets.Find(Def.heavyFloor) is not { } floor || (floor.weaponClass == WeaponClass.Sidearm && !Def.pistolOnly)) return pick;
         return pick is null || pick.price < floor.price ? floor : pick;
     }
 

@@ -106,11 +106,7 @@ public sealed class CompanionUpgradeStation : Interactable, IMenuOffer
     }
 
     private static string PromiseOf(int tier, PlayerCombat? user) =>
-        tier == HeavyTier && First(user) is not null && !CompanionAI.All.Exists(one => IsPaidFor(one, user) && GetsHeavierGun(one)) ? "+15% damage" : Perks[tier];
-
-    /// <summary>Some always carry their own gun, and there is none above the best.</summary>
-    private static bool GetsHeavierGun(CompanionAI companion) =>
-        !companion.Def.ownLadder && companion.WeaponShown != Ballistics.WeaponIndex(GameAssets.I?.Find(companion.Def.ladder[^1]));
+        tier == HeavyTier && First(user) is not null && !CompanionAI.All.Exists(one => IsPaidFor(one, user) && one.GetsHeavierGun(tier, user)) ? "+15% damage" : Perks[tier];
 
     private static string UnlockOf(int tier) => TierUnlocks[tier];
 
