@@ -64,6 +64,16 @@ public sealed class BriefingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(90,  "+2 PRESTIGE POINTS")]
+    [InlineData(103, "+15 PRESTIGE POINTS")]
+    public void The_points_of_a_long_match_are_told_as_its_report_counts_them(int level, string said)
+    {
+        Begin(88);
+        Profile.AddXP(Profile.XpForRank(level) - Profile.XP);
+        Assert.Equal(said, BriefingLedger.Due().Single(static card => card.info.id == BriefingLedger.PointsId).info.name);
+    }
+
     [Fact]
     public void A_profile_that_comes_from_elsewhere_is_not_told_what_it_knows()
     {

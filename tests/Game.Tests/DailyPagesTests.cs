@@ -66,6 +66,17 @@ public sealed class DailyPagesTests : GameTest
         Assert.True(ConfirmDialog.IsOpen);
     }
 
+    [Theory]
+    [InlineData(2, 0, "2 TOKENS  ·  15 MIN EACH")]
+    [InlineData(1, 2, "3 TOKENS  ·  1 H 15 MIN")]
+    public void On_phones_gifts_last_longer_than_other_tokens_and_the_menu_reckons_with_it(int free, int gifts, string said)
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        XpBoost.AddFreeTokens(free);
+        XpBoost.AddGiftTokens(gifts);
+        Assert.Equal(said, DoubleXpUi.Detail);
+    }
+
     [Fact]
     public void A_weeks_banner_is_promised_only_to_whoever_lacks_it()
     {

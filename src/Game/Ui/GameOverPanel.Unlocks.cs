@@ -79,7 +79,7 @@ public sealed partial class GameOverPanel
         PromotionHud.ArtFor(item, row.Art, row.Icon, ArtSize.X, ArtSize.Y);
         row.Text.Text = item.id == "prestige.sum"
             ? $"<color=#FFB840>{item.type}</color>   {item.name}"
-            : $"<color=#FFB840>RANK {item.rank}</color>   {item.name}   <color=#EDEBE08C>{item.Line}</color>";
+            : $"<color=#FFB840>RANK {item.rank}</color>   {(item.id == UnlockKinds.Nothing ? "" : $"{item.name}   ")}<color=#EDEBE08C>{item.Line}</color>";
     }
 
     /// <summary>A promotion brings its own rows along; the rest comes when the bar has come to rest.</summary>

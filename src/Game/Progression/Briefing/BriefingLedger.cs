@@ -33,7 +33,8 @@ public static class BriefingLedger
         var news = News().Select(UnlockBriefs.Build).ToLookup(static brief => brief.kind == BriefKind.Map);
         List<Brief> due = [.. news[false]];
         if (MomentDue) due.Add(UnlockBriefs.Moment());
-        if (PointsDue > (MomentDue ? 1 : 0)) due.Add(UnlockBriefs.Points(PointsDue));
+        // One match may have led on beyond the last rank.
+        if (PointsDue > (MomentDue ? 1 : 0)) due.Add(UnlockBriefs.Points(PrestigeWebData.LevelPoints(Profile.Level) - PrestigeWebData.LevelPoints(PointsFrom)));
         due.AddRange(MapRewardRules.Order(MapRewardGuns.Unshown).Select(static gun => UnlockBriefs.Reward(gun.Index, gun.Gold)));
         due.AddRange(news[true]);
         return due;

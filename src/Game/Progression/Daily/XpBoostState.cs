@@ -26,6 +26,9 @@ public static class XpBoostState
 
     public static float NextTokenSeconds(XpBoostSave save) => save.freeTokens > 0 ? FreeTokenSeconds : Tokens(save) > 0 ? TokenSeconds : 0f;
 
+    /// <summary>Of all that wait: on phones, gifts last longer than free ones.</summary>
+    public static float SavedSeconds(XpBoostSave save) => save.freeTokens * FreeTokenSeconds + (save.giftTokens + save.paidTokens) * TokenSeconds;
+
     /// <summary>Some time of a match went by. One token is used at a time, and the next one waits until the player wants it.</summary>
     /// <returns>True when a token began or ended.</returns>
     public static bool Tick(XpBoostSave save, float seconds)

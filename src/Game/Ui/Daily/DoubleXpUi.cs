@@ -20,13 +20,15 @@ public static class DoubleXpUi
     /// <summary>How long it lasts, and what is left in the bank.</summary>
     public static string Detail => XpBoost.UiState switch
     {
-        XpUiState.Ready => $"{(XpBoost.Tokens == 1 ? "1 TOKEN" : $"{XpBoost.Tokens} TOKENS")}  ·  {NextToken} EACH",
+        XpUiState.Ready => $"{(XpBoost.Tokens == 1 ? "1 TOKEN" : $"{XpBoost.Tokens} TOKENS")}  ·  {Saved}",
         XpUiState.Armed => $"{(ProgressionTracker.I.Exists() ? "ON RESUME" : "NEXT MATCH")}  ·  {NextToken}",
         XpUiState.Paused => $"PAUSED  ·  {TimeLeft}",
         XpUiState.Running => XpBoost.Tokens > 0 ? $"{TimeLeft}  ·  {XpBoost.Tokens} SAVED" : TimeLeft,
         XpUiState.Always => "ALWAYS ON",
         _ => "",
     };
+
+    private static string Saved => XpBoostState.SavedSeconds(XpBoost.D) is var all && all == XpBoost.Tokens * XpBoost.NextTokenSeconds ? $"{NextToken} EACH" : XpBoostState.Duration(all);
 
     private static string NextToken => XpBoostState.Duration(XpBoost.NextTokenSeconds);
 
