@@ -49,6 +49,7 @@ public sealed class JoinRequestPopup : MenuScreen
             who.Column(width: 56f).Icon(MenuKit.RankInsignia(_rank), 56f);
             var rank = who.Column(width: 72f).Text(UiTheme.TypeRole.Title, Numbers.Of(_rank));
             rank.Raw = true;
+            MenuSkin.OneLine(rank);
         }
 
         var name = who.Column().Text(UiTheme.TypeRole.Title, _name);

@@ -30,6 +30,7 @@ public sealed class PersonRow
         _insignia = Icon(MenuKit.RankInsignia(1), 44f);
         _rank = _row.Column(width: 56f).Text(UiTheme.TypeRole.Value, ink: UiKit.Ink);
         _rank.Raw = true;
+        MenuSkin.OneLine(_rank);
         var words = _row.Column(2f);
         _name = words.Text(UiTheme.TypeRole.Label);
         _line = words.Text(UiTheme.TypeRole.Caption);

@@ -92,6 +92,8 @@ public sealed partial class WaveHud : Component
         var key = PlayerHud.Silenced ? null : GameSettings.KeyText("Restart", "key/enter");
         var now = (director.Phase, director.CurrentWave, director.EnemiesRemaining, SecondsLeft(director), director.ReadyCount,
             Math.Max(1, director.HumansConnected), director.LocalReady, key, Loc.Lang, GameSettings.CurrentPalette);
+        // It counts the waves.
+        if (now.CurrentWave != _shown.wave) _goalAt = 0f;
         if (!FindGoal(director) & now == _shown) return;
         var before = _shown;
         _shown = now;
