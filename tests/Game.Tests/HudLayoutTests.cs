@@ -362,6 +362,28 @@ public sealed class HudLayoutTests : GameTest
         Assert.True(reward.x1 < box.X || reward.x0 > box.Right || reward.y0 > box.Top, $"{reward} {box}");
     }
 
+    /// <summary>Some arrangements bring the rounds down to where it usually begins.</summary>
+    [Theory]
+    [InlineData("small", TouchTable.Clean, 0)]
+    [InlineData("", TouchTable.Classic, 3)]
+    public void On_a_phone_the_free_reward_stands_clear_of_the_rounds(string device, TouchTable layout, int size)
+    {
+        Device.Profile = DeviceProfile.Simulated[device];
+        Options.TouchSimple.Set(false);
+        Options.TouchClean.Set(layout == TouchTable.Clean);
+        Options.HudSize.Set(size);
+        Profile.AddXP(Profile.XpForRank(20));
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(1f, 1f / 30f);
+        WaveDirector.I!.StartWave(5);
+        Loop.StepFor(0.2f);
+        EnemyPool.DespawnAll();
+        WaveDirector.I.CompleteWave();
+        Assert.True(TrickYard.Until(static () => WaveRewardOffer.Choices.Count > 0, 20f));
+        Loop.StepFor(0.1f);
+        Assert.Empty(Overlapping(Scenes.FindAll<UiText>().FindAll(IsRead)));
+    }
+
     /// <summary>Whoever wants to know everything sees what the squad is to do for the whole wave.</summary>
     [Theory]
     [InlineData(0, "de")]

@@ -24,6 +24,7 @@ public sealed class RewardCard
     private readonly HudKeyPlate _laterKey;
     private readonly LocText _laterText;
     private readonly LaterButton _laterButton;
+    private (HudBox Usual, int Stamp, HudBox Box) _clear;
     private (GameSettings.PromptScheme Scheme, int Glyphs, string Language, string First, string Second, string Third, string Later)? _keysFor;
 
     /// <param name="hud">Of the display.</param>
@@ -80,7 +81,13 @@ public sealed class RewardCard
         _panel.Scale = new Vector2(Math.Clamp(room / Width, 0.5f, 1f));
         // It keeps off the buttons of the hand that fires.
         var right = HudPlacement.Active && TouchLayout.LeftHanded;
-        (_panel.Pivot, _panel.Position) = (right ? Vector2.Zero : Vector2.UnitX, new Vector2(right ? Beside : -Beside, Lowest));
+        _panel.Pivot = right ? Vector2.Zero : Vector2.UnitX;
+        // Some arrangements of the buttons bring the rounds down to where it begins.
+        var (middle, size) = (0.5f * _panel.Parent.Size, _panel.Size * _panel.Scale);
+        var corner = middle + new Vector2(right ? Beside : -Beside - size.X, Lowest);
+        var usual = new HudBox(corner.X, corner.Y, corner.X + size.X, corner.Y + size.Y);
+        if ((_clear.Usual, _clear.Stamp) != (usual, HudPlacement.Stamp)) _clear = (usual, HudPlacement.Stamp, HudPlacement.Free(usual));
+        _panel.Position = new Vector2(right ? _clear.Box.x0 : _clear.Box.x1, _clear.Box.y0) - middle;
     }
 
     /// <summary>Where it begins, in units of the display from the left.</summary>
