@@ -46,6 +46,20 @@ public sealed class AmbientMachinesTests : GameTest
             Assert.Null(Scenes.FindObject(machine)!.GetInChildren<Collider>(includeInactive: true));
     }
 
+    [Fact]
+    public void No_helicopter_hovers_where_the_ports_crane_swings()
+    {
+        Scenes.LoadNow("Zirodidez");
+        // Until it has swung out.
+        Loop.StepFor(140f + 70f - Maths.Repeat(Clock.Time, 140f), 0.1f);
+        var (tip, foot) = (Scenes.FindObject("Crane tip")!.Transform.Position, Scenes.FindObject("Crane top")!.Transform.Position);
+        for (var x = -14f; x <= 2f; x += 4f)
+        {
+            var land = TeamLandings.Find(new Vector3(x, 1.2f, -39f)).Ground;
+            for (var part = 0f; part <= 1f; part += 0.1f) Assert.True(Maths.FlatDistance(Vector3.Lerp(foot, tip, part), land) > 5f, $"Called from {x}, it hovers at {land:0.0}");
+        }
+    }
+
     [Theory]
     [InlineData(20f, false)]
     [InlineData(48f, true)]
