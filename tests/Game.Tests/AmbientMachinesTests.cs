@@ -60,6 +60,14 @@ public sealed class AmbientMachinesTests : GameTest
         }
     }
 
+    [Fact]
+    public void No_helicopter_hovers_beside_the_mast_of_Stillcranes_crane()
+    {
+        Scenes.LoadNow("Stillcrane");
+        foreach (var caller in new[] { new Vector3(36.9f, 0f, 5.6f), new(46.7f, 0f, 15.4f) })
+            Assert.True(Maths.FlatDistance(TeamLandings.Find(caller).Ground, Scenes.FindObject("Tower crane mast")!.Get<MeshRenderer>()!.Bounds.Center) > 6f);
+    }
+
     [Theory]
     [InlineData(20f, false)]
     [InlineData(48f, true)]

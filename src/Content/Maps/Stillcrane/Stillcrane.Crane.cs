@@ -29,7 +29,8 @@ public sealed partial class Stillcrane
         var legs = new Piece("Tower crane mast_Metal");
         foreach (var x in (ReadOnlySpan<float>)[-Half, Half])
             foreach (var z in (ReadOnlySpan<float>)[-Half, Half]) legs.Solid(Mast + new Vector3(x - 0.1f, 1.2f, z - 0.1f), Mast + new Vector3(x + 0.1f, High, z + 0.1f));
-        legs.Stand(_kit.Root);
+        // From the sky one finds the mast by its top: its legs are thinner than the steps in which a map is looked through.
+        legs.Solid(Mast + new Vector3(-1f, High - 0.1f, -1f), Mast + new Vector3(1f, High, 1f)).Stand(_kit.Root);
         // One sees and shoots through it, but nobody climbs in.
         _kit.Bar(Mast + new Vector3(-1f, 1.2f, -1f), Mast + new Vector3(1f, High, 1f));
 
