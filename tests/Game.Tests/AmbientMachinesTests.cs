@@ -68,6 +68,14 @@ public sealed class AmbientMachinesTests : GameTest
             Assert.True(Maths.FlatDistance(TeamLandings.Find(caller).Ground, Scenes.FindObject("Tower crane mast")!.Get<MeshRenderer>()!.Bounds.Center) > 6f);
     }
 
+    [Fact]
+    public void Helicopters_pass_over_the_arm_of_Stillcranes_crane()
+    {
+        Scenes.LoadNow("Stillcrane");
+        var arm = Scenes.FindObject("Crane jib")!.Transform.Position + new Vector3(12f, 0f, 0f);
+        Assert.InRange(AirSpace.LowestOver(arm), 44f, 47f);
+    }
+
     [Theory]
     [InlineData(20f, false)]
     [InlineData(48f, true)]
