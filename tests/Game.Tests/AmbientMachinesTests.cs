@@ -46,6 +46,36 @@ public sealed class AmbientMachinesTests : GameTest
             Assert.Null(Scenes.FindObject(machine)!.GetInChildren<Collider>(includeInactive: true));
     }
 
+    [Fact]
+    public void No_helicopter_hovers_where_the_ports_crane_swings()
+    {
+        Scenes.LoadNow("Zirodidez");
+        // Until it has swung out.
+        Loop.StepFor(140f + 70f - Maths.Repeat(Clock.Time, 140f), 0.1f);
+        var (tip, foot) = (Scenes.FindObject("Crane tip")!.Transform.Position, Scenes.FindObject("Crane top")!.Transform.Position);
+        for (var x = -14f; x <= 2f; x += 4f)
+        {
+            var land = TeamLandings.Find(new Vector3(x, 1.2f, -39f)).Ground;
+            for (var part = 0f; part <= 1f; part += 0.1f) Assert.True(Maths.FlatDistance(Vector3.Lerp(foot, tip, part), land) > 5f, $"Called from {x}, it hovers at {land:0.0}");
+        }
+    }
+
+    [Fact]
+    public void No_helicopter_hovers_beside_the_mast_of_Stillcranes_crane()
+    {
+        Scenes.LoadNow("Stillcrane");
+        foreach (var caller in new[] { new Vector3(36.9f, 0f, 5.6f), new(46.7f, 0f, 15.4f) })
+            Assert.True(Maths.FlatDistance(TeamLandings.Find(caller).Ground, Scenes.FindObject("Tower crane mast")!.Get<MeshRenderer>()!.Bounds.Center) > 6f);
+    }
+
+    [Fact]
+    public void Helicopters_pass_over_the_arm_of_Stillcranes_crane()
+    {
+        Scenes.LoadNow("Stillcrane");
+        var arm = Scenes.FindObject("Crane jib")!.Transform.Position + new Vector3(12f, 0f, 0f);
+        Assert.InRange(AirSpace.LowestOver(arm), 44f, 47f);
+    }
+
     [Theory]
     [InlineData(20f, false)]
     [InlineData(48f, true)]

@@ -82,7 +82,7 @@ public static class SkyCheck
         return (low, high);
     }
 
-    /// <summary>Whether a cable hangs within so many metres of this place. Things fall past one, but nobody flies or climbs down beside it.</summary>
+    /// <summary>Whether a cable hangs, or the arm of a crane passes, within so many metres of this place. Things fall past one, but nobody flies or climbs down beside it.</summary>
     /// <param name="above">Metres over the ground from which they count.</param>
     public static bool HasCable(Vector3 ground, float radius, float above)
     {
@@ -140,6 +140,8 @@ public static class SkyCheck
             else if ((1 << renderer.Object.Layer & Combatant.EnvMask) != 0 && renderer.Object.GetInParents<Combatant>() is null) Lay(renderer, top);
         }
 
+        // Nobody bumps into its arm either.
+        foreach (var crane in Scenes.FindAll<AmbientCrane>()) Cables.AddRange(crane.Swings());
         _summit = Math.Max(_solid.Max(), _seen.Max());
     }
 

@@ -38,6 +38,15 @@ public sealed class AmbientCrane : Component
 
     public Vector3 wind = new(0.55f, 0f, 0.83f);
 
+    /// <summary>Its arm in all places that it ever gets to, and a little beyond.</summary>
+    internal IEnumerable<(Vector3 From, Vector3 To)> Swings()
+    {
+        const float Beyond = 5f;
+        if (!slew.Exists() || !jibTip.Exists()) yield break;
+        var arm = slew.InverseTransformPoint(jibTip.Position);
+        for (var yaw = minYaw - Beyond; yaw <= Math.Max(maxYaw, parkYaw) + Beyond; yaw += Beyond) yield return (slew.Position, Transform.TransformPoint(Vector3.Transform(arm, Look.Yaw(yaw))));
+    }
+
     protected override void OnUpdate()
     {
         Evaluate(Clock.Time, out var yaw, out var speed, out var acceleration, out var moving);

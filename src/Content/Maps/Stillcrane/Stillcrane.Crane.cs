@@ -29,7 +29,8 @@ public sealed partial class Stillcrane
         var legs = new Piece("Tower crane mast_Metal");
         foreach (var x in (ReadOnlySpan<float>)[-Half, Half])
             foreach (var z in (ReadOnlySpan<float>)[-Half, Half]) legs.Solid(Mast + new Vector3(x - 0.1f, 1.2f, z - 0.1f), Mast + new Vector3(x + 0.1f, High, z + 0.1f));
-        legs.Stand(_kit.Root);
+        // From the sky one finds the mast by its top: its legs are thinner than the steps in which a map is looked through.
+        legs.Solid(Mast + new Vector3(-1f, High - 0.1f, -1f), Mast + new Vector3(1f, High, 1f)).Stand(_kit.Root);
         // One sees and shoots through it, but nobody climbs in.
         _kit.Bar(Mast + new Vector3(-1f, 1.2f, -1f), Mast + new Vector3(1f, High, 1f));
 
@@ -42,7 +43,7 @@ public sealed partial class Stillcrane
         arm.Box(new Vector3(5.4f, High - 0.01f, 0f), new Vector3(0.9f, 0.12f, 1.34f));
         arm.Box(new Vector3(0f, High + 2.6f, 0f), new Vector3(0.3f, 5.2f, 0.3f)).Painted(Color.Hex("#b9b7b0"), Color.White).BevelBox(new Vector3(-Back + 1.4f, High - 0.7f, 0f), new Vector3(2.2f, 2f, 1.3f), 0.05f);
         arm.Painted(Color.Hex("#d8d8d2"), Color.White).BevelBox(new Vector3(1.5f, High - 0.9f, 1.2f), new Vector3(1.5f, 1.9f, 1.2f), 0.06f).Painted(Color.Hex("#2b3a40")).Box(new Vector3(2.26f, High - 0.7f, 1.2f), new Vector3(0.03f, 1.1f, 0.96f));
-        _kit.Backdrop("Crane jib", arm.Build("Jib"), _kit.Palette.Painted, Mast, shadows: false);
+        _kit.Cladding("Crane jib", arm.Build("Jib"), _kit.Palette.Painted, Mast, shadows: false);
         _kit.Wires(0.05f, (Mast + new Vector3(0f, High + 5.2f, 0f), Mast + new Vector3(Out - 6f, High + 1.4f, 0f), 0.2f), (Mast + new Vector3(0f, High + 5.2f, 0f), Mast + new Vector3(-Back + 1f, High + 0.2f, 0f), 0.1f));
         _kit.Beacon(Mast + new Vector3(0f, High + 5.4f, 0f));
         _kit.Beacon(Mast + new Vector3(Out, High + 1.6f, 0f));
