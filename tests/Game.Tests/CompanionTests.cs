@@ -451,6 +451,22 @@ public sealed class CompanionTests : GameTest
         Assert.All(shins, shin => Assert.False(Physics.CheckSphere(shin.Transform.Position, 0.1f, Combatant.EnvMask), $"{shin.Transform.Position}"));
     }
 
+    /// <summary>His leader is behind it. With his eyes on him, he swung to and fro at every corner.</summary>
+    [Fact]
+    public void Who_crawls_round_a_wall_looks_where_he_crawls()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        var wren = CompanionAI.All[0];
+        TrickYard.Wall(3f, 3f);
+        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
+        Assert.True(wren.Walk.PutAt(PlayerCombat.Local!.Transform.Position + 5f * Vector3.UnitZ));
+        wren.Health.LieDown();
+        Loop.StepFor(3f);
+        Assert.True(wren.Walk.Velocity.Length() > 0.3f);
+        Assert.True(Vector3.Dot(wren.Walk.Velocity.Direction(), wren.Transform.Forward) > 0.9f);
+    }
+
     /// <summary>The pane would stop a shot, and he hardly sees it.</summary>
     [Fact]
     public void Who_is_told_through_a_window_what_to_defend_goes_out_to_it()

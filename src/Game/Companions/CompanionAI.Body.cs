@@ -3,7 +3,7 @@ namespace Quellor;
 // Hit, down, dead and back; and what he does when a wave begins or ends.
 public sealed partial class CompanionAI
 {
-    private const float CrawlSpeed = 0.55f, CrawlsBeyond = 3f, HelperWithin = 3.5f, CallsEvery = 9f, ComesBackAfter = 8f;
+    private const float CrawlSpeed = 0.55f, LiesStill = 0.15f, CrawlsBeyond = 3f, HelperWithin = 3.5f, CallsEvery = 9f, ComesBackAfter = 8f;
 
     /// <summary>Metres that the legs of somebody on his back take up before him.</summary>
     private const float LegRoom = 0.85f;
@@ -91,7 +91,9 @@ public sealed partial class CompanionAI
         }
 
         Walk.Speed = _pace;
-        var way = (LeaderPlace - Place).Flat();
+        // On his way round a wall he looks where he crawls.
+        var way = Walk.Velocity.Flat();
+        if (way.Length() <= LiesStill) way = (LeaderPlace - Place).Flat();
         if (!Downable.IsBeingRevived && way.Length() > 0.2f) Walk.TurnTo(PastWalls(way.Direction()), (crawls ? 140f : 80f) * delta);
         if (Downable.IsBeingRevived || Clock.Time < _nextCall || !LeaderStands) return;
         _nextCall = Clock.Time + CallsEvery;
