@@ -74,6 +74,7 @@ public sealed class AmbientMachinesTests : GameTest
         Scenes.LoadNow("Stillcrane");
         var arm = Scenes.FindObject("Crane jib")!.Transform.Position + new Vector3(12f, 0f, 0f);
         Assert.InRange(AirSpace.LowestOver(arm), 44f, 47f);
+        Assert.False(RopeTransport.FliesFree(new Vector3(-12f, 0f, 13f), Vector3.UnitX), "Those that bring a team, too");
     }
 
     [Theory]
