@@ -87,6 +87,19 @@ public sealed class SupportTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(1f)]
+    [InlineData(-1f)]
+    public void The_chute_of_a_crate_sinks_to_the_side_without_a_wall(float side)
+    {
+        TrickYard.Enter();
+        var land = new Vector3(20f, 0f, 20f);
+        new SceneObject("Wall") { Transform = { Position = land + new Vector3(side * 1.5f, 2f, 0f) } }.Add<BoxCollider>(static box => box.Size = new Vector3(0.3f, 4f, 8f));
+        var crate = CarePackage.Create(1, new CareDropSpot.Spot(land, Vector3.UnitZ), CareContent.Armor, 0, Gear, CarePackage.LandsAfter);
+        Loop.StepFor(2.4f);
+        Assert.True((crate.Transform.FindDeep(SupportArt.Parachute)!.Object.Get<MeshRenderer>()!.Bounds.Center.X - land.X) * side < 0f);
+    }
+
     [Fact]
     public void A_crate_of_armor_waits_for_somebody_who_has_use_for_it()
     {

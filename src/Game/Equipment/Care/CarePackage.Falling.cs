@@ -78,6 +78,7 @@ public sealed partial class CarePackage
         _box.Enabled = true;
         _crate!.SetActive(true);
         _crate.Transform.SetLocalPose(Vector3.Zero, Look.Yaw(LiesTurned));
+        _chuteLeans = RoomBeside(1f) >= RoomBeside(-1f) ? -ChuteLeans : ChuteLeans;
         if (_age > LandsAfter + 1f) return;
         var at = Transform.Position;
         if (!AudioPlayer.Cue3D("Impacts/thud__crate", Sfx.Land, at, 0.9f, 0.5f, 45f)) AudioPlayer.Play3D(Sfx.BodyFall, at, 1f, 0.55f, 45f);
@@ -85,7 +86,12 @@ public sealed partial class CarePackage
         CamShake.At(at, 0.2f, 12f);
     }
 
-    /// <summary>The chute sinks beside it, and a light says where it lies.</summary>
+    /// <summary>Metres to the next wall on one side, as far as the chute reaches there.</summary>
+    /// <param name="side">1 on its right, -1 on its left.</param>
+    private float RoomBeside(float side) =>
+        Physics.SphereCast(Transform.Position + Vector3.UnitY, ChuteHalf, _crate!.Transform.Right * side, ChuteReach, Combatant.EnvMask, out var wall) ? wall.Distance : ChuteReach;
+
+    /// <summary>The chute sinks beside it, where there is room, and a light says where it lies.</summary>
     private void Rest()
     {
         if (!Opened) _strobe.Intensity = Maths.Repeat(Clock.Time, 1.1f) < 0.12f ? 5f : 0.25f;
@@ -94,6 +100,6 @@ public sealed partial class CarePackage
         _chute.SetActive(true);
         // It leans over while its air goes out, then lies flat on the ground.
         var fall = sunk * sunk * (3f - 2f * sunk);
-        ScaleChute(new Vector3(Maths.Lerp(1f, 0.07f, fall), Maths.Lerp(1f, 0.45f, fall), Maths.Lerp(1f, 0.6f, fall)), -118f * fall);
+        ScaleChute(new Vector3(Maths.Lerp(1f, 0.07f, fall), Maths.Lerp(1f, 0.45f, fall), Maths.Lerp(1f, 0.6f, fall)), _chuteLeans * fall);
     }
 }

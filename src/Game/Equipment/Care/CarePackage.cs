@@ -14,6 +14,9 @@ public sealed partial class CarePackage : Interactable
     /// <summary>Seconds in which the chute sinks, and in which an opened crate vanishes.</summary>
     private const float Deflates = 2.5f, Vanishes = 0.45f;
 
+    /// <summary>Degrees by which the chute leans over once it has sunk, how far it then reaches, and half its width.</summary>
+    private const float ChuteLeans = 118f, ChuteReach = 2.5f, ChuteHalf = 0.7f;
+
     /// <summary>Degrees: how it lies in the end, and by how much it turns in a second of its fall.</summary>
     private const float LiesTurned = 7f, Turns = 8f;
 
@@ -35,7 +38,7 @@ public sealed partial class CarePackage : Interactable
     private Light _strobe = null!;
     private Collider _box = null!;
     private Vector3 _heading;
-    private float _age, _removeAt = -1f;
+    private float _age, _removeAt = -1f, _chuteLeans;
 
     /// <summary>Metres by which the plane is higher where it appears, and where it vanishes.</summary>
     private float _liftIn, _liftOut;
