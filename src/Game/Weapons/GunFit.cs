@@ -29,6 +29,8 @@ public static class GunFit
         ["Gun_Glaive10|Laser"] = 0.0012f,
         ["Gun_Locust|Laser"] = -0.011f,
         ["Gun_Mauler|Laser"] = 0.004f,
+        // Further ahead no arm reaches it with the stock at the shoulder.
+        ["Gun_Mammoth|Foregrip|z"] = -0.06f,
     };
 
     /// <summary>What is different about one model.</summary>
