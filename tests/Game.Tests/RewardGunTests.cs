@@ -207,6 +207,26 @@ public sealed class RewardGunTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Its first metres are for whoever fires it.</summary>
+    [Theory]
+    [InlineData(7f, false)]
+    [InlineData(10f, true)]
+    public void A_blast_is_only_foretold_where_the_shell_will_burst(float distance, bool bursts)
+    {
+        TrickYard.Enter();
+        TrickYard.Wall(distance, height: 4f);
+        PlayerCombat.Local!.AddWeapon(GameAssets.I!.mapRewardWeapons.First(static one => one.Name == "MG_GrenadeLauncher_Rimeyard"), equip: true);
+        Loop.StepFor(1.2f);
+        InputDevices.Feed("mouse/rightButton", 1f);
+        Loop.StepFor(0.5f);
+        var foretold = Scenes.FindAll<GroundRing>().Single(static ring => ring.Object.Name == "Blast").Visible;
+        var blasts = 0;
+        Explosions.Exploded.ListenAlways(_ => blasts++);
+        Pull(0.05f);
+        Loop.StepFor(1f);
+        Assert.Equal((bursts, bursts ? 1 : 0), (foretold, blasts));
+    }
+
     /// <summary>Some bosses are out of sight and out of reach until their helicopter lets them down. A glass roof hides nobody.</summary>
     [Theory]
     [InlineData(false, false)]

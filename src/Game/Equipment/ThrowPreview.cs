@@ -69,16 +69,17 @@ public sealed class ThrowPreview
     /// <param name="gravity">Metres a second, each second, downwards.</param>
     /// <param name="muzzle">Where the arc is seen to begin.</param>
     /// <param name="blast">Metres; 0 for none.</param>
-    public void ShowLauncher(Vector3 origin, Vector3 velocity, float gravity, float seconds, Vector3 muzzle, float blast) =>
+    /// <param name="armsAfter">Metres: nearer than that it doesn't burst.</param>
+    public void ShowLauncher(Vector3 origin, Vector3 velocity, float gravity, float seconds, Vector3 muzzle, float blast, float armsAfter = 0f) =>
         Show(
             ThrowPreviewKind.Launcher,
             new ThrowFlight(ThrowForm.Shell, origin, velocity)
             {
                 Gravity = -Vector3.UnitY * gravity, Mask = Ballistics.ShotMask & ~(1 << GameLayers.Player | 1 << GameLayers.Ally), PaneKeep = ThrowGlass.LauncherKeep,
             },
-            seconds, Vector3.UnitZ, muzzle - origin, blast);
+            seconds, Vector3.UnitZ, muzzle - origin, blast, armsAfter);
 
-    private void Show(ThrowPreviewKind kind, ThrowFlight flight, float seconds, Vector3 run, Vector3 hand, float blast)
+    private void Show(ThrowPreviewKind kind, ThrowFlight flight, float seconds, Vector3 run, Vector3 hand, float blast, float armsAfter = 0f)
     {
         if (!_root.Exists()) Build();
         _root!.SetActive(true);
@@ -91,7 +92,7 @@ public sealed class ThrowPreview
         if (_shown.Kind != kind || Math.Abs(_shown.Touch - part) > 0.01f) Paint(kind, look, part);
         var distance = Vector3.Distance(path.End, origin);
         Widen(0.022f + 0.0085f * distance);
-        Mark(path, distance, look, blast);
+        Mark(path, distance, look, distance < armsAfter ? 0f : blast);
         var (strike, care) = (kind == ThrowPreviewKind.Strike, kind == ThrowPreviewKind.Care);
         (_beacon.Hidden, _arrow.Hidden, _run.Visible) = (!strike && !care, !strike, strike);
         if (strike || care) Raise(path.End, distance);

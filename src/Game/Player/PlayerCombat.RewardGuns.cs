@@ -182,7 +182,7 @@ public sealed partial class PlayerCombat
         var shows = canAct && data.rewardMech == RewardGunMech.GrenadeLauncher && rig.Exists() && AdsBlend > 0.5f && gun is { IsReloading: false, IsEmpty: false } && health.Live() is not { IsAlive: false };
         if (!shows) _shellArc.Hide();
         else if (Clock.Frame % RewardGunRules.LauncherArcEvery == 0)
-            _shellArc.ShowLauncher(rig!.AimOrigin + rig.AimForward * 0.3f, rig.AimForward * data.rewardProjectileSpeed, data.rewardProjectileGravity, RewardGunRules.LauncherArcSeconds, TracerStart(), data.rewardSplash);
+            _shellArc.ShowLauncher(rig!.AimOrigin + rig.AimForward * 0.3f, rig.AimForward * data.rewardProjectileSpeed, data.rewardProjectileGravity, RewardGunRules.LauncherArcSeconds, TracerStart(), data.rewardSplash, data.rewardArmDistance);
     }
 
     /// <summary>Bolts that stick somewhere are picked up by walking past.</summary>
