@@ -879,21 +879,24 @@ public sealed class CompanionTests : GameTest
         }
     }
 
-    /// <summary>On a narrow roof, with his place on the other side of the line of fire.</summary>
-    [Fact]
-    public void Who_has_made_room_for_shots_does_not_run_back_into_them()
+    /// <summary>On a narrow roof, with his place on the other side of the line of fire; and beside something that hides his leader.</summary>
+    [Theory]
+    [InlineData("Redline", CompanionKind.Marksman, -18.5f, 7.23f, 38.6f, 10f, -16.2f, 7.2f, 43.6f)]
+    [InlineData("Zirodidez", CompanionKind.Shield, 20f, 0.1f, 19f, 0f, 22.5f, 0f, 25.5f)]
+    public void Who_has_made_room_for_shots_does_not_run_back_into_them(string map, CompanionKind kind, float x, float y, float z, float yaw, float mateX, float mateY, float mateZ)
     {
-        var (player, finch) = Match("Redline", CompanionKind.Marksman);
-        player.motor!.Teleport(new Vector3(-18.5f, 7.23f, 38.6f), 10f);
+        var (player, mate) = Match(map, kind);
+        player.motor!.Teleport(new Vector3(x, y, z), yaw);
         Loop.StepFor(1f, 1f / 30f);
-        Assert.True(finch.Walk.PutAt(new Vector3(-16.2f, 7.2f, 43.6f)));
-        var (walked, last) = (0f, finch.Transform.Position);
+        Assert.True(mate.Walk.PutAt(new Vector3(mateX, mateY, mateZ)));
+        var (walked, last) = (0f, mate.Transform.Position);
         for (var i = 0; i < 40; i++)
         {
+            player.motor.SetLook(yaw + 8f * MathF.Sin(i * 0.3f), 0f);
             PlayerCombat.GunshotHeard.Raise(player);
             Loop.StepFor(0.3f, 1f / 30f);
-            walked += Vector3.Distance(last, finch.Transform.Position);
-            last = finch.Transform.Position;
+            walked += Vector3.Distance(last, mate.Transform.Position);
+            last = mate.Transform.Position;
         }
 
         Assert.InRange(walked, 0f, 12f);

@@ -13,8 +13,12 @@ public abstract class ShieldProp : BodyProp
         AtSide = (new(-0.28f, 0.14f, 0.26f), Look.Euler(4f, -34f, 6f)),
         OnBack = (new(0f, 0.26f, -0.34f), Look.Euler(6f, 180f));
 
-    /// <summary>Flat on the ground at the left of somebody who lies, seen from where he is.</summary>
-    private static readonly (Vector3 At, Quaternion Turn) Dropped = (new(-0.78f, 0.07f, 0.1f), Look.Euler(90f, 12f));
+    /// <summary>Flat on the ground at the left of somebody who lies, seen from where he is; on narrow stairs at his right or behind him.</summary>
+    private static readonly (Vector3 At, Quaternion Turn)[] Dropped =
+        [(new(-0.78f, 0f, 0.1f), Look.Euler(90f, 12f)), (new(0.78f, 0f, 0.1f), Look.Euler(90f, -12f)), (new(0f, 0f, -0.85f), Look.Euler(90f, 90f))];
+
+    /// <summary>Metres from the ground to its middle, and by which the ground may be uneven.</summary>
+    private const float Lies = 0.07f, Uneven = 0.15f;
 
     /// <summary>Seconds in which it gets there, and back.</summary>
     private const float DropTime = 0.5f;
@@ -26,6 +30,8 @@ public abstract class ShieldProp : BodyProp
 
     private Transform? _grip;
     private float _dropped;
+    private int _side;
+    private (Vector3 At, Quaternion Turn) _lies;
     private bool _struck;
 
     /// <summary>He kneels between the enemy and whom he helps.</summary>
@@ -76,10 +82,48 @@ public abstract class ShieldProp : BodyProp
         if (_struck) body.Legs.PlayShieldBlock(Shake);
         _struck = false;
         var lies = body.Legs.BaseHold == BodyStates.DownedAim || body.Legs.BaseHold == BodyStates.DownedLoop;
+        if (lies) ChooseSide(_dropped == 0f ? 1f : Math.Min(6f * delta, 1f));
         _dropped = Maths.MoveTowards(_dropped, lies ? 1f : 0f, delta / DropTime);
+        Shield!.SetLocalPose(at, turn);
+        if (_dropped == 0f) return true;
         var down = Maths.SmoothStep(0f, 1f, _dropped);
-        Shield!.SetLocalPose(Vector3.Lerp(at, Dropped.At - body.Hips.LocalPosition, down), Quaternion.Slerp(turn, Dropped.Turn, down));
+        var (ground, flat) = OnGround(_lies);
+        Shield.SetPose(Vector3.Lerp(Shield.Position, ground, down), Quaternion.Slerp(Shield.Rotation, flat, down));
         return _dropped <= 0.3f;
+    }
+
+    /// <summary>Whoever lies turns, and crawls.</summary>
+    /// <param name="part">Of the way there.</param>
+    private void ChooseSide(float part)
+    {
+        for (var i = 0; i < Dropped.Length; i++)
+        {
+            var side = (_side + i) % Dropped.Length;
+            if (!HasRoom(Dropped[side])) continue;
+            _side = side;
+            break;
+        }
+
+        _lies = (Vector3.Lerp(_lies.At, Dropped[_side].At, part), Quaternion.Slerp(_lies.Turn, Dropped[_side].Turn, part));
+    }
+
+    /// <summary>Along a slope, and on the edges of steps.</summary>
+    private (Vector3 At, Quaternion Turn) OnGround((Vector3 At, Quaternion Turn) place)
+    {
+        var at = Transform.TransformPoint(place.At);
+        var (point, normal) = Physics.Ray(at + Vector3.UnitY * 0.7f, -Vector3.UnitY, 1.4f, Ragdoll.GroundMask, out var hit) ? (hit.Point, hit.Normal) : (at, Vector3.UnitY);
+        return (point + normal * Lies, Look.FromTo(Vector3.UnitY, normal) * Transform.Rotation * place.Turn);
+    }
+
+    private bool HasRoom((Vector3 At, Quaternion Turn) place)
+    {
+        var (at, turn) = OnGround(place);
+        if (Physics.CheckBox(at, Size * 0.45f, turn, Combatant.EnvMask)) return false;
+        var up = Vector3.Transform(Vector3.UnitZ, turn);
+        if (up.Y < 0f) up = -up;
+        foreach (var (x, y) in (ReadOnlySpan<(float, float)>)[(-0.45f, -0.45f), (-0.45f, 0.45f), (0.45f, -0.45f), (0.45f, 0.45f)])
+            if (!Physics.Ray(at + Vector3.Transform(new Vector3(x * Size.X, y * Size.Y, 0f), turn) + up * Uneven, -up, 2f * Uneven + Lies, Ragdoll.GroundMask, out _)) return false;
+        return true;
     }
 
     protected void Grasp(ArmedBody body, ref HumanoidPuppet.Frame frame)

@@ -101,7 +101,7 @@ public sealed partial class CompanionAI
     /// <summary>He has just made room for his leader's shots, and more of them come. Only in a doorway, or too far off, he tries again.</summary>
     private bool WaitsBesideAim()
     {
-        if (Clock.Time >= _waitsBeside || _leaderDistance > Def.followMax || IsSentFrom(Place) || IsInLeadersAim(Place)) return false;
+        if (Clock.Time >= _waitsBeside || _leaderDistance > Def.followMax + Strays || IsSentFrom(Place) || IsInLeadersAim(Place)) return false;
         if (!IsDoorway(Place)) _waitsBeside = Math.Max(_waitsBeside, _leaderShotTime + FiresOn);
         return true;
     }
@@ -283,8 +283,13 @@ public sealed partial class CompanionAI
         if (inAim) _waitsBeside = _aside + FiresOn;
 
         // Down from an edge he would have to come back the long way round, past his leader once more.
-        bool Leads(Vector3 way, bool crowded = false) => OnMesh(Place + way, 1.5f, out spot) && (crowded || (!IsSentFrom(spot) && IsNear(spot, Place, AroundCorner)));
+        bool Leads(Vector3 way, bool crowded = false) => OnMesh(Place + way, 1.5f, out spot) && (!inAim || blocked || inPath || IsFartherAside(spot)) && (crowded || !IsSentFrom(spot)) && IsNear(spot, Place, AroundCorner);
     }
+
+    /// <summary>In a corridor both sides lie in his leader's aim: he would only run from one to the other.</summary>
+    private bool IsFartherAside(Vector3 spot) => !IsInLeadersAim(spot) || AsideOfAim(spot) > AsideOfAim(Place) + 1f;
+
+    private float AsideOfAim(Vector3 point) => Math.Abs(Vector3.Dot(point - LeaderPlace, Vector3.Cross(Vector3.UnitY, _leaderAim)));
 
     /// <summary>Out of a player who has walked into him.</summary>
     private void StepOutOfHumans()
@@ -318,7 +323,7 @@ public sealed partial class CompanionAI
         var side = Vector3.Cross(Vector3.UnitY, away);
         foreach (var way in (ReadOnlySpan<Vector3>)[away, (away + side).Direction(), (away - side).Direction()])
         {
-            if (!OnMesh(Place + way * step, 1.2f, out var spot) || IsInLeadersAim(spot) || IsSentFrom(spot)) continue;
+            if (!OnMesh(Place + way * step, 1.2f, out var spot) || IsInLeadersAim(spot) || IsSentFrom(spot) || !IsNear(spot, Place, AroundCorner)) continue;
             StepAside(spot, Def.walkSpeed, 0.6f);
             (_nextSpread, _passesUntil) = (Clock.Time + 0.8f, Clock.Time + PassesFor);
             return;

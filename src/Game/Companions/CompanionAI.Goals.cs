@@ -51,7 +51,7 @@ public sealed partial class CompanionAI
         var beyond = _leaderDistance - CurrentLeash;
         if (beyond > 2f) Consider(CompanionGoal.Regroup, 0.93f);
         else if (beyond > 0f) Consider(CompanionGoal.Regroup, Math.Min(0.9f, 0.55f + 0.03f * beyond));
-        else if (!_leaderSeen && _visible == 0 && _leaderDistance > Def.followMax) Consider(CompanionGoal.Regroup, 0.5f);
+        else if (!_leaderSeen && _visible == 0 && _leaderDistance > Def.followMax && !WaitsBesideAim()) Consider(CompanionGoal.Regroup, 0.5f);
     }
 
     private void ConsiderRetreat()
