@@ -49,8 +49,8 @@ public sealed partial class WaveDirector
         public bool valid;
         public int validPoints;
 
-        /// <summary>One of them hasn't had its turn yet: else those who are sent here come from elsewhere.</summary>
-        public bool fresh;
+        /// <summary>So many of them haven't had their turn yet: who else is sent here comes from elsewhere.</summary>
+        public int freshPoints;
 
         /// <summary>Metres on foot from the gate to the nearest of the squad.</summary>
         public float navDist;
@@ -133,7 +133,7 @@ public sealed partial class WaveDirector
             {
                 if (!PointValid(point)) continue;
                 eval.validPoints++;
-                eval.fresh |= !_pointIds.TryGetValue(point, out var id) || _rotation!.IsFresh(id);
+                if (!_pointIds.TryGetValue(point, out var id) || _rotation!.IsFresh(id)) eval.freshPoints++;
             }
 
             if (eval.validPoints == 0) continue;

@@ -92,7 +92,8 @@ public sealed partial class WaveDirector
         EvaluateRegions();
         // Players hear where the first and the last push come from. Specials come by the best gate, which is announced for them anyway.
         var isTold = (index == 0 || push.climax) && !Array.Exists(push.groups, static group => IsAnnounced(group.role));
-        PickDirections(SpawnRotation.PushDirections(push.directions, push.Total), isTold);
+        var wanted = SpawnRotation.PushDirections(push.directions, push.Total);
+        PickDirections(wanted, isTold ? (push.Total + wanted - 1) / wanted : 0);
         var main = _pickScratch.Count > 0 ? _pickScratch[0] : -1;
         if (main >= 0) _lastMainBearing = _evals[main].bearing;
 
@@ -154,8 +155,8 @@ public sealed partial class WaveDirector
     }
 
     /// <summary>The best gates, as far around the squad from one another as possible.</summary>
-    /// <param name="isTold">Players are told of them, so gates come first by which somebody can still come.</param>
-    private void PickDirections(int wanted, bool isTold)
+    /// <param name="told">Players are told that so many come by each of them, so gates come first by which they still can; 0 when nobody is told.</param>
+    private void PickDirections(int wanted, int told)
     {
         _pickScratch.Clear();
         while (_pickScratch.Count < wanted)
@@ -165,7 +166,7 @@ public sealed partial class WaveDirector
             for (var i = 0; i < _evals.Length; i++)
             {
                 if (!_evals[i].valid || _pickScratch.Contains(i)) continue;
-                var value = _evals[i].score + (isTold && _evals[i].fresh ? FreshGate : 0f);
+                var value = _evals[i].score + (told > 0 ? FreshGate * Math.Min(_evals[i].freshPoints, told) / told : 0f);
                 if (_pickScratch.Count > 0)
                 {
                     var apart = 180f;
