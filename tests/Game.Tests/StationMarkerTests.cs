@@ -80,5 +80,12 @@ public sealed class StationMarkerTests : GameTest
         var (mark, picture) = (hud.Transform.FindDeep("Station_Support")!.Object.Get<UiRect>()!.CanvasBounds(), hud.CanvasBounds());
         Assert.InRange(mark.X, taken.CanvasBounds().Right, picture.Center.X);
         Assert.True(mark.Y >= picture.Y && mark.Top <= picture.Top, $"{mark} in {picture}");
+
+        var (people, eye) = (new WorldMarkers(hud, "People"), PlayerCombat.Local.rig!.cam!.Transform);
+        people.Begin();
+        people.Add(eye.Position - 6f * eye.Right, Color.White, "WREN");
+        people.End();
+        var (name, diamond) = (hud.Transform.FindDeep("People")!.FindDeep("Label")!.Object.Get<UiRect>()!.CanvasBounds(), hud.Transform.FindDeep("People")!.FindDeep("Diamond")!.Object.Get<UiRect>()!.CanvasBounds());
+        Assert.True(diamond.Y >= picture.Y && name.Top <= picture.Top, $"{diamond}, {name} in {picture}");
     }
 }

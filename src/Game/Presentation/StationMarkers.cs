@@ -22,9 +22,6 @@ public sealed class StationMarkers
     /// <summary>Of the arrow at the rim, from the middle of the icon, and half its size.</summary>
     private const float ArrowAway = EdgeSize * 0.5f + 12f, ArrowRoom = 9f;
 
-    /// <summary>How many stand beside one another at most where the rim has no more room.</summary>
-    private const int Columns = 4;
-
     private const float AlphaOpen = 0.95f, AlphaInWave = 0.5f, AlphaClosed = 0.45f;
 
     /// <summary>Seconds, and how often it swells in that time.</summary>
@@ -140,19 +137,7 @@ public sealed class StationMarkers
         return true;
     }
 
-    private static void MakeRoom(Marker marker, HudBox box)
-    {
-        var (from, shift) = (box, MarkRoom.Shift(box, atRim: marker.Way is not null));
-        // Where the whole rim is taken, the next place is beside those who stand there.
-        for (var column = 1; column < Columns && !MarkRoom.IsWhole(box.Moved(0f, shift)); column++)
-        {
-            box = from.Moved(-MathF.CopySign(column * 2f * Room, from.Cx), 0f);
-            shift = MarkRoom.Shift(box, atRim: marker.Way is not null);
-        }
-
-        marker.At += new Vector2(box.Cx - from.Cx, shift);
-        MarkRoom.Take(box.Moved(0f, shift));
-    }
+    private static void MakeRoom(Marker marker, HudBox box) => marker.At += MarkRoom.Settle(box, 2f * Room, atRim: marker.Way is not null);
 
     /// <summary>Pixels of the picture, and where to look for what isn't in it.</summary>
     /// <param name="seen">See <see cref="SteadyView.See"/>.</param>

@@ -9,6 +9,9 @@ internal static partial class MarkRoom
     private const float Gap = 3f;
     private const int MostSteps = 8;
 
+    /// <summary>How many marks stand beside one another at most where the rim has no more room.</summary>
+    private const int Columns = 4;
+
     private static readonly string[] Corners = ["Column/Radar", "Column/WavePanel", "Column/SquadStrip", "Column/Challenge", "Vitals", "Ammo"];
 
     /// <summary>What is said stands on a plate as wide as its words.</summary>
@@ -82,8 +85,23 @@ internal static partial class MarkRoom
         return false;
     }
 
+    /// <summary>Takes the next free place for a mark. Where the whole rim is taken, that is beside those who stand there.</summary>
+    /// <returns>How far the mark has to move.</returns>
+    public static Vector2 Settle(HudBox box, float column, bool atRim)
+    {
+        var (from, shift) = (box, Shift(box, atRim));
+        for (var i = 1; i < Columns && !IsWhole(box.Moved(0f, shift)); i++)
+        {
+            box = from.Moved(-MathF.CopySign(i * column, from.Cx), 0f);
+            shift = Shift(box, atRim);
+        }
+
+        Take(box.Moved(0f, shift));
+        return new Vector2(box.Cx - from.Cx, shift);
+    }
+
     /// <summary>No rim cuts it off.</summary>
-    public static bool IsWhole(HudBox box) => box.y1 <= _top && box.y0 >= -_top;
+    private static bool IsWhole(HudBox box) => box.y1 <= _top && box.y0 >= -_top;
 
     /// <summary>How far up or down a mark has to move to be seen whole: towards the middle, unless everything is taken there up to the rim beyond.</summary>
     public static float Shift(HudBox box, bool atRim = false)

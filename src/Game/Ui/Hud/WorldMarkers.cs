@@ -125,9 +125,7 @@ public sealed class WorldMarkers
     {
         Lift(marker, 0f);
         var box = BoxOf(marker, marker.Inside ? Below : Math.Min(Below, marker.Arrow.Rect.Position.Y - ArrowRoom));
-        var shift = MarkRoom.Shift(box, atRim: !marker.Inside);
-        marker.Root.Position += new Vector2(0f, shift);
-        MarkRoom.Take(box.Moved(0f, shift));
+        marker.Root.Position += MarkRoom.Settle(box, box.x1 - box.x0, atRim: !marker.Inside);
     }
 
     private void Lift(Marker marker, float lift)
