@@ -544,6 +544,25 @@ public sealed class HudLayoutTests : GameTest
         }
     }
 
+    /// <summary>With large letters there is no room beside the radar, and below it are the squad's challenges.</summary>
+    [Fact]
+    public void On_the_glass_the_boost_doesnt_cover_challenges()
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        HudPrefs.SetMode(HudMode.Full);
+        Options.HudSize.Set(3);
+        Options.TouchSimple.Set(true);
+        Scenes.LoadNow("Zirodidez");
+        new SceneObject("Presentation").Add<PresentationManager>();
+        DoubleXpHud.Boot();
+        Loop.StepFor(0.5f, 1f / 30f);
+        WaveDirector.I!.StartWave(13);
+        PresentationManager.I!.OnChallenge(new ChallengeUpdate(0, ChallengeKind.Headshots, ChallengeState.Active, 1, 4, 300));
+        PresentationManager.I.OnChallenge(new ChallengeUpdate(1, ChallengeKind.ColdSteel, ChallengeState.Active, 1, 3, 300));
+        Loop.StepFor(2f, 1f / 30f);
+        Assert.Empty(Overlapping(Scenes.FindAll<UiText>().Where(IsRead).ToList()));
+    }
+
     /// <summary>News come, and then the menu over the running match.</summary>
     [Theory]
     [InlineData(0, 1920, 1080)]

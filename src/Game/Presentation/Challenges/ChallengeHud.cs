@@ -32,8 +32,11 @@ public sealed partial class ChallengeHud
     /// <summary>Seconds for which one could read what the squad was last set.</summary>
     private float _briefFor = 99f;
 
+    /// <summary>Where the list stands, from the lower left of the display; null without one.</summary>
+    public static HudBox? Box { get; private set; }
+
     /// <summary>How high above the lower edge of the display the list ends; no limit without one.</summary>
-    public static float Foot { get; private set; } = float.MaxValue;
+    public static float Foot => Box?.y0 ?? float.MaxValue;
 
     /// <summary>How one of the two stands.</summary>
     public ChallengeUpdate this[int slot] => _rows[slot].Shown;
@@ -91,7 +94,7 @@ public sealed partial class ChallengeHud
         _briefFor += HudCentre.Delta;
         var show = HudRules.ChallengeList(HudPrefs.Mode, HudWave.Active, HudWave.Complete, _briefFor,
             scoreboard: PlayerCombat.Local.Live()?.input.Live() is { Frame.scoreHeld: true });
-        Place();
+        PutBelowSquad();
         _banner!.Tick();
         var any = false;
         var used = Arrange();
@@ -108,11 +111,18 @@ public sealed partial class ChallengeHud
         _group.Alpha = Maths.MoveTowards(_group.Alpha, wanted, (wanted > _group.Alpha ? Rise : Fall) * delta);
         // Marks over the world may stand where there is no list.
         if (_panel.Object.ActiveSelf != _group.Alpha > 0f) _panel.Object.SetActive(_group.Alpha > 0f);
-        Foot = _group.Alpha > 0f ? PlayerHud.Local!.Root.From(_panel, new Vector2(0f, _panel.Size.Y + BackTop - _backHeight)).Y : float.MaxValue;
+        Box = _group.Alpha > 0f ? Covered(PlayerHud.Local!.Root, _panel) : null;
         TickTicker(show);
     }
 
-    private void Place()
+    private HudBox Covered(UiRect display, UiRect panel)
+    {
+        var top = panel.Size.Y + BackTop;
+        var (from, to) = (display.From(panel, new Vector2(0f, top - _backHeight)), display.From(panel, new Vector2(Width, top)));
+        return new HudBox(from.X, from.Y, to.X, to.Y);
+    }
+
+    private void PutBelowSquad()
     {
         var at = new Vector2(HudEdges.ColumnLeft + Left, SquadStrip.BottomY - Gap - BackTop);
         var (column, scale) = (_panel!.Parent!, _panel.Parent!.Scale.X);
@@ -194,5 +204,5 @@ public sealed partial class ChallengeHud
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => Foot = float.MaxValue;
+    internal static void ResetStatics() => Box = null;
 }

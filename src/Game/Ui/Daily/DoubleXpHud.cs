@@ -47,7 +47,7 @@ public sealed class DoubleXpHud : Component
     {
         var state = XpBoost.UiState;
         var at = new Vector2(HudEdges.ColumnLeft + HudCoreLayout.RadarHudX + HudCoreLayout.RadarHudSize + 14f, HudCoreLayout.RadarHudY - HudEdges.Top);
-        var visible = HudPrefs.Mode != HudMode.Minimal && state != XpUiState.None && !BossTakes(box.Parent!, at.X + Width);
+        var visible = HudPrefs.Mode != HudMode.Minimal && state != XpUiState.None && !BossTakes(box.Parent!, at.X + Width) && !ChallengesTake();
         if (box.Object.ActiveSelf != visible) box.Object.SetActive(visible);
         if (!visible) return;
         box.Scale = new Vector2(HudPlacement.Put(box, HudBlock.Xp, at));
@@ -60,6 +60,9 @@ public sealed class DoubleXpHud : Component
     /// <summary>Where the screen is hardly wider than high, his bar reaches as far as here.</summary>
     private static bool BossTakes(UiRect hud, float to) => HudPlacement.Of(HudBlock.Xp) is null && hud.Transform.Find("BossBar") is { } bar
         && bar.Object.Get<CanvasGroup>() is { Alpha: > 0f } && 0.5f * (hud.Size.X - bar.Object.Get<UiRect>()!.SizeDelta.X) < to;
+
+    /// <summary>Between buttons and large letters, the only room left may be theirs.</summary>
+    private static bool ChallengesTake() => HudPlacement.Of(HudBlock.Xp) is { Box: var box } && ChallengeHud.Box is { } list && list.Overlaps(box, 0f);
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => _inst = null;
