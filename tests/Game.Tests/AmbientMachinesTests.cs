@@ -75,6 +75,11 @@ public sealed class AmbientMachinesTests : GameTest
         var arm = Scenes.FindObject("Crane jib")!.Transform.Position + new Vector3(12f, 0f, 0f);
         Assert.InRange(AirSpace.LowestOver(arm), 44f, 47f);
         Assert.False(RopeTransport.FliesFree(new Vector3(-12f, 0f, 13f), Vector3.UnitX), "Those that bring a team, too");
+        for (var i = 0; i < 60; i++)
+        {
+            var from = AirSpace.Entry(new Vector3(49f, 0f, 2f)).Place;
+            Assert.True(from.Y > 40f || Math.Abs(from.Z - arm.Z) > 5f, $"One appears below it, at {from:0}");
+        }
     }
 
     [Theory]

@@ -6,7 +6,7 @@ public static class AirSpace
     /// <summary>Metres that aircraft keep above whatever stands below them.</summary>
     public const float Clearance = 8f;
 
-    private const float LooksFrom = 90f, LooksDown = 120f, EntryHeight = 32f, EntryFan = 25f;
+    private const float LooksFrom = 90f, LooksDown = 120f, EntryHeight = 32f, EntryFan = 25f, EntryClear = 20f;
 
     /// <summary>Metres around it that a rotor needs: a chimney is no wider than a wall.</summary>
     private const float Width = 5f;
@@ -55,6 +55,8 @@ public static class AirSpace
         way = way.LengthSquared() < 1f ? Look.Yaw(Dice.Rules.Range(0f, 360f)).Forward() : Vector3.Transform(way.Direction(), Look.Yaw(Dice.Rules.Range(-EntryFan, EntryFan)));
         var place = (centre + way * PlayArea.EntryRadius) with { Y = PlayArea.GroundY + EntryHeight };
         place.Y = Math.Max(place.Y, LowestOverSlopes(place));
+        // There is no time to rise over what stands right there.
+        for (var ahead = 0f; ahead <= EntryClear; ahead += Width) place.Y = Math.Max(place.Y, LowestOver(place - way * ahead));
         return (place, Look.Along(-way));
     }
 
