@@ -238,14 +238,17 @@ public sealed class MapKitTests : GameTest
     }
 
     [Fact]
-    public void Rock_leaves_gates_open_and_their_signs_in_sight()
+    public void Rock_leaves_gates_open_and_their_leaves_and_signs_in_sight()
     {
-        const float High = 3f, SignFrom = 3.75f, SignTo = 4.45f, Before = 0.1f;
+        const float High = 3f, SignFrom = 3.75f, SignTo = 4.45f, Before = 0.1f, Leaf = 0.17f;
         // Wherever a face stands, it breaks in another way.
         var faces = Enumerable.Range(0, 8).Select(static i => i * 15f).ToArray();
         foreach (var z in faces) _kit.Cliff("Rock face", (-30f, 30f), (z, z + 0.3f), 13f, 'S', MapKit.Rock("#8a8a8a"), (-1.6f, 1.6f, 0f, High));
         // What one sees of rock isn't what one bumps into.
         foreach (var seen in Scenes.FindAll<MeshRenderer>()) seen.Object.Add<MeshCollider>(shape => shape.Mesh = seen.Mesh);
+        foreach (var z in faces)
+            for (var x = 1.7f; x < 3.65f; x += 0.25f)
+                for (var y = 0.4f; y < High; y += 0.2f) Assert.False(Hits(new(x, y, z - 2f), new(x, y, z - Leaf)) || Hits(new(-x, y, z - 2f), new(-x, y, z - Leaf)), $"Rock before a leaf at {x}, {y}, {z}");
         foreach (var z in faces)
             for (var x = -1.5f; x <= 1.5f; x += 0.25f)
             {

@@ -152,18 +152,19 @@ internal sealed class RockFace
             }
         }
 
-        BehindSigns(sides, floor, top);
+        BehindGates(sides, floor, top);
         return new Bed(floor, top, [.. sides], [.. blocks]);
     }
 
-    /// <summary>Above a gate rock lies flat: blocks are wider than the gate, and would bury its sign between their corners.</summary>
-    private void BehindSigns(List<Side> sides, float floor, float top)
+    /// <summary>Above and beside a gate rock lies flat: blocks are wider than the gate, and would bury its sign or its open leaves between their corners.</summary>
+    private void BehindGates(List<Side> sides, float floor, float top)
     {
-        const float Beside = 0.3f, Apart = 0.08f;
+        const float BesideSign = 0.3f, Leaf = 2.2f, Apart = 0.08f;
         foreach (var gap in _gaps)
         {
-            if (gap.Y is not { } open || top <= open.Top || floor >= open.Top + SignRoom) continue;
-            var (from, to) = (gap.From - Beside, gap.To + Beside);
+            if (gap.Y is not { } open || top <= open.Floor || floor >= open.Top + SignRoom) continue;
+            var beside = floor < open.Top ? Leaf : BesideSign;
+            var (from, to) = (Math.Max(gap.From - beside, _run.From), Math.Min(gap.To + beside, _run.To));
             Side[] ends = [Even(from), Even(to)];
             sides.RemoveAll(side => Math.Max(side.Foot.X, side.Head.X) > from - Apart && Math.Min(side.Foot.X, side.Head.X) < to + Apart);
             sides.InsertRange(sides.Count(side => side.Foot.X < from), ends);
@@ -213,7 +214,9 @@ internal sealed class RockFace
     {
         var block = BlockAt(bed, (a.Foot.X + b.Foot.X + a.Head.X + b.Head.X) * 0.25f);
         var wide = b.Foot.X - a.Foot.X;
-        if (!_work.Drilled && wide > Plain && a.Head.Y - a.Foot.Y > Plain && Room((a.Foot.X + b.Foot.X) * 0.5f, bed.Floor).Calm > 0.5f)
+        // What was made flat for a gate stays so.
+        var isFlat = MathF.Abs(a.Foot.Z - Flat) + MathF.Abs(b.Foot.Z - Flat) < 0.001f;
+        if (!_work.Drilled && !isFlat && wide > Plain && a.Head.Y - a.Foot.Y > Plain && Room((a.Foot.X + b.Foot.X) * 0.5f, bed.Floor).Calm > 0.5f)
         {
             Broken(a, b, block);
             return;
