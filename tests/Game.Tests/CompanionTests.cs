@@ -368,37 +368,29 @@ public sealed class CompanionTests : GameTest
 
     /// <summary>From the foot of such a block nobody sees who stands in the middle of it.</summary>
     [Fact]
-    public void Who_is_called_by_a_leader_high_up_has_come_once_he_stands_below()
-    {
-        GameSession.SquadInstead = [CompanionKind.Wren];
-        TrickYard.Enter();
-        new SceneObject("Block") { Transform = { Position = new Vector3(0f, 1.3f, 20f) } }.Add<BoxCollider>(static box => box.Size = new Vector3(6f, 2.6f, 6f));
-        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
-        var (player, wren) = (PlayerCombat.Local!, CompanionAI.All[0]);
-        Assert.True(wren.Walk.PutAt(new Vector3(0f, 0f, 4f)));
-        player.motor!.Teleport(new Vector3(0f, 2.63f, 20f), 0f);
-        CompanionCommandBus.Raise(player, CompanionCommand.Regroup, default, null);
-        Loop.StepFor(0.5f);
-        Assert.Equal(CompanionCommand.Regroup, wren.DisplayCommand);
-        Assert.True(TrickYard.Until(() => wren.DisplayCommand == CompanionCommand.Follow, 15f));
-        Assert.InRange(Maths.FlatDistance(wren.Transform.Position, player.Transform.Position), 0f, 6f);
-    }
+    public void Who_is_called_by_a_leader_high_up_has_come_once_he_stands_below() =>
+        ComesWhenCalled(new Vector3(0f, 0f, 4f), new Vector3(0f, 2.63f, 20f), new Vector3(0f, 1.3f, 20f), new Vector3(6f, 2.6f, 6f));
 
     /// <summary>He would stand there in the open, without cover or rounds, for as long as his leader stays.</summary>
     [Fact]
-    public void Who_is_called_by_a_leader_behind_a_corner_has_come_once_he_is_beside_him()
+    public void Who_is_called_by_a_leader_behind_a_corner_has_come_once_he_is_beside_him() =>
+        ComesWhenCalled(new Vector3(15f, 0f, 20f), new Vector3(0f, 0f, 20f), new Vector3(1.5f, 1.5f, 20f), new Vector3(0.4f, 3f, 5f));
+
+    /// <param name="block">The middle of what stands between them.</param>
+    private static void ComesWhenCalled(Vector3 from, Vector3 leader, Vector3 block, Vector3 size)
     {
         GameSession.SquadInstead = [CompanionKind.Wren];
         TrickYard.Enter();
-        new SceneObject("Wall") { Transform = { Position = new Vector3(1.5f, 1.5f, 20f) } }.Add<BoxCollider>(static box => box.Size = new Vector3(0.4f, 3f, 5f));
+        new SceneObject("Block") { Transform = { Position = block } }.Add<BoxCollider>(box => box.Size = size);
         Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
         var (player, wren) = (PlayerCombat.Local!, CompanionAI.All[0]);
-        Assert.True(wren.Walk.PutAt(new Vector3(15f, 0f, 20f)));
-        player.motor!.Teleport(new Vector3(0f, 0f, 20f), 0f);
+        Assert.True(wren.Walk.PutAt(from));
+        player.motor!.Teleport(leader, 0f);
         CompanionCommandBus.Raise(player, CompanionCommand.Regroup, default, null);
         Loop.StepFor(0.5f);
         Assert.Equal(CompanionCommand.Regroup, wren.DisplayCommand);
         Assert.True(TrickYard.Until(() => wren.DisplayCommand == CompanionCommand.Follow, 15f), $"{wren} at {wren.Transform.Position:0.0}");
+        Assert.InRange(Maths.FlatDistance(wren.Transform.Position, player.Transform.Position), 0f, 6f);
     }
 
     /// <summary>Shots pass it and end on the ground far behind it.</summary>

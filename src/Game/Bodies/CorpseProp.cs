@@ -90,7 +90,7 @@ internal sealed class CorpseProp(Transform corpse, RigidBody body, BoxCollider? 
     /// <summary>Without ground below, it lies as on a level one.</summary>
     private bool FindGround(out (Vector3 Point, Vector3 Normal) ground)
     {
-        var found = Physics.Ray(Center + Vector3.UnitY * 0.05f, -Vector3.UnitY, 3f, Ragdoll.GroundMask, out var hit);
+        var found = Physics.Ray(Center + Vector3.UnitY * 0.05f, -Vector3.UnitY, 3f, Combatant.SolidMask, out var hit);
         ground = found ? (hit.Point, hit.Normal) : (Vector3.Zero, Vector3.UnitY);
         return found;
     }
@@ -124,7 +124,7 @@ internal sealed class CorpseProp(Transform corpse, RigidBody body, BoxCollider? 
         {
             thing.Rotation = Look.Around(ground.Normal, turn) * flat;
             thing.Position += center - Center;
-            if (Physics.CheckBox(center, shape.Size * 0.45f, thing.Rotation, Ragdoll.GroundMask)) continue;
+            if (Physics.CheckBox(center, shape.Size * 0.45f, thing.Rotation, Combatant.SolidMask)) continue;
             body.Enabled = false;
             return;
         }

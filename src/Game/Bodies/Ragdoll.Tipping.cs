@@ -12,9 +12,6 @@ public sealed partial class Ragdoll
     /// <summary>Metres a second of the first push, how much harder each further one is, and the seconds between them.</summary>
     private const float TipSpeed = 2.2f, TipSpeedMore = 0.3f, TipEvery = 0.3f;
 
-    /// <summary>The world, and the edges of steps.</summary>
-    internal static int GroundMask => Combatant.EnvMask | 1 << GameLayers.NoQuery;
-
     private static readonly RagdollPart[] Shins = [RagdollPart.LeftLowerLeg, RagdollPart.RightLowerLeg];
 
     private float _nextTip;
@@ -40,7 +37,7 @@ public sealed partial class Ragdoll
         return false;
     }
 
-    private bool IsLow(Vector3 at, float height) => Physics.Ray(at, -Vector3.UnitY, height * _scale, GroundMask, out _);
+    private bool IsLow(Vector3 at, float height) => Physics.Ray(at, -Vector3.UnitY, height * _scale, Combatant.SolidMask, out _);
 
     /// <summary>Nobody holds his knees up any more: the feet slide away from under them.</summary>
     /// <returns>Whether both legs lie.</returns>

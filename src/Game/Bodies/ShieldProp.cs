@@ -111,7 +111,7 @@ public abstract class ShieldProp : BodyProp
     private (Vector3 At, Quaternion Turn) OnGround((Vector3 At, Quaternion Turn) place)
     {
         var at = Transform.TransformPoint(place.At);
-        var (point, normal) = Physics.Ray(at + Vector3.UnitY * 0.7f, -Vector3.UnitY, 1.4f, Ragdoll.GroundMask, out var hit) ? (hit.Point, hit.Normal) : (at, Vector3.UnitY);
+        var (point, normal) = Physics.Ray(at + Vector3.UnitY * 0.7f, -Vector3.UnitY, 1.4f, Combatant.SolidMask, out var hit) ? (hit.Point, hit.Normal) : (at, Vector3.UnitY);
         return (point + normal * Lies, Look.FromTo(Vector3.UnitY, normal) * Transform.Rotation * place.Turn);
     }
 
@@ -122,7 +122,7 @@ public abstract class ShieldProp : BodyProp
         var up = Vector3.Transform(Vector3.UnitZ, turn);
         if (up.Y < 0f) up = -up;
         foreach (var (x, y) in (ReadOnlySpan<(float, float)>)[(-0.45f, -0.45f), (-0.45f, 0.45f), (0.45f, -0.45f), (0.45f, 0.45f)])
-            if (!Physics.Ray(at + Vector3.Transform(new Vector3(x * Size.X, y * Size.Y, 0f), turn) + up * Uneven, -up, 2f * Uneven + Lies, Ragdoll.GroundMask, out _)) return false;
+            if (!Physics.Ray(at + Vector3.Transform(new Vector3(x * Size.X, y * Size.Y, 0f), turn) + up * Uneven, -up, 2f * Uneven + Lies, Combatant.SolidMask, out _)) return false;
         return true;
     }
 

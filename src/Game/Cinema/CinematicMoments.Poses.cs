@@ -6,9 +6,6 @@ public static partial class CinematicMoments
     /// <summary>Seconds of the way back from a fallen body.</summary>
     public const float PullBackLength = 3f;
 
-    /// <summary>What a camera can't stand in: walls, and what hangs from ceilings for nobody else to bump into.</summary>
-    internal static int Solid => Combatant.EnvMask | 1 << GameLayers.NoQuery;
-
     /// <summary>Room that the lens needs.</summary>
     internal const float LensRoom = 0.25f;
 
@@ -41,7 +38,7 @@ public static partial class CinematicMoments
     public static Vector3 Clear(Vector3 from, Vector3 want)
     {
         var distance = Vector3.Distance(from, want);
-        if (distance < 0.05f || !Physics.SphereCast(from, LensRoom, want - from, distance, Solid, out var hit)) return want;
+        if (distance < 0.05f || !Physics.SphereCast(from, LensRoom, want - from, distance, Combatant.SolidMask, out var hit)) return want;
         return from + (want - from) / distance * Math.Max(hit.Distance - WallGap, Nearest);
     }
 
@@ -83,7 +80,7 @@ public static partial class CinematicMoments
     {
         var place = Clear(look, body + Look.Yaw(yaw).Forward() * -(0.5f + 4.1f * part) + Vector3.UnitY * (1.2f + 4f * part));
         // Whoever has slid down a wall lies so near to it that the lens touches it where it begins, and doesn't see it.
-        return Physics.Line(look, place, Solid, out var wall) ? Vector3.Lerp(look, wall.Point, 0.8f) : place;
+        return Physics.Line(look, place, Combatant.SolidMask, out var wall) ? Vector3.Lerp(look, wall.Point, 0.8f) : place;
     }
 
     /// <summary>Over the shoulder of a squad mate, however low he is.</summary>
@@ -94,7 +91,7 @@ public static partial class CinematicMoments
         var (feet, ahead) = (mate.Transform.Position, mate.Transform.Forward.Flat().Direction(Vector3.UnitZ));
         var height = mate.EyePoint.Y - feet.Y + aboveEyes;
         // Whoever crouches under stairs is seen from below them, too.
-        var top = Physics.Ray(feet + Vector3.UnitY * low, Vector3.UnitY, height + aboveHead + underRoof - low, Solid, out var roof) ? low + roof.Distance - underRoof : height + aboveHead;
+        var top = Physics.Ray(feet + Vector3.UnitY * low, Vector3.UnitY, height + aboveHead + underRoof - low, Combatant.SolidMask, out var roof) ? low + roof.Distance - underRoof : height + aboveHead;
         head = feet + Vector3.UnitY * Math.Min(height, top);
         var at = Clear(head, feet + Vector3.UnitY * top - ahead * 3.1f + Vector3.Cross(Vector3.UnitY, ahead) * 0.65f);
         return new Pose(at, Look.Along(head + ahead * 7f - Vector3.UnitY * 0.35f - at), 60f);

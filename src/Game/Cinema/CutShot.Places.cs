@@ -82,8 +82,8 @@ public readonly partial record struct CutShot
     private bool HoldsHim => HalfNeeded((1f - Approach) * Offset) < MathF.Tan(0.5f * Widest * Maths.DegreesToRadians);
 
     /// <summary>Room for the lens, there and all the way to him.</summary>
-    private static bool Fits(Vector3 focus, Vector3 place) => Vector3.Distance(focus, place) >= Nearest && !Physics.CheckSphere(place, LensRoom, CinematicMoments.Solid)
-        && !Physics.SphereCast(focus, CinematicMoments.LensRoom, place - focus, Vector3.Distance(focus, place), CinematicMoments.Solid, out _);
+    private static bool Fits(Vector3 focus, Vector3 place) => Vector3.Distance(focus, place) >= Nearest && !Physics.CheckSphere(place, LensRoom, Combatant.SolidMask)
+        && !Physics.SphereCast(focus, CinematicMoments.LensRoom, place - focus, Vector3.Distance(focus, place), Combatant.SolidMask, out _);
 
     private static bool SeesAll(Vector3 place, Vector3 focus, float ground, float size)
     {

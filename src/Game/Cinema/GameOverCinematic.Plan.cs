@@ -117,7 +117,7 @@ public sealed partial class GameOverCinematic
             if (!IsAlongArc(_hero.Yaw, turned) || !IsClear(place)) continue;
             var shown = !Physics.Line(place, target, Combatant.EnvMask);
             // A post beside the line of sight would fill the picture.
-            var free = !Physics.SphereCast(place, PostRoom, _focus - place, Vector3.Distance(place, _focus) - 1f, CinematicMoments.Solid, out _);
+            var free = !Physics.SphereCast(place, PostRoom, _focus - place, Vector3.Distance(place, _focus) - 1f, Combatant.SolidMask, out _);
             var score = (free ? 2_000f : 0f) + (shown ? 1_000f : 0f) - Math.Abs(Maths.DeltaAngle(Look.YawOf(-way), turned));
             if (score > best) (yaw, sees, best) = (turned, shown, score);
         }
@@ -174,7 +174,7 @@ public sealed partial class GameOverCinematic
 
     /// <summary>A camera fits there and sees the body.</summary>
     private bool IsClear(Vector3 place) =>
-        !IsBehindMate(place) && !Physics.CheckSphere(place, LensRoom, CinematicMoments.Solid) && !Physics.SphereCast(_focus, PathRoom, place - _focus, Vector3.Distance(_focus, place), CinematicMoments.Solid, out _);
+        !IsBehindMate(place) && !Physics.CheckSphere(place, LensRoom, Combatant.SolidMask) && !Physics.SphereCast(_focus, PathRoom, place - _focus, Vector3.Distance(_focus, place), Combatant.SolidMask, out _);
 
     /// <summary>Somebody who is still on his feet would fill the picture.</summary>
     private bool IsBehindMate(Vector3 place)

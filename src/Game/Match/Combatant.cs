@@ -85,6 +85,9 @@ public sealed class Combatant : Component
     /// <summary>What stops a look or a blast: the world, never a body.</summary>
     public static int EnvMask => _envMask != -1 ? _envMask : _envMask = ~Layers.Mask("Player", "Enemy", "Ally", "ViewModel", "Corpse", "UI", "NoQuery", "PlayerClip", "Planted");
 
+    /// <summary>The same, and what only cameras and the fallen feel: what hangs from ceilings, the edges of steps.</summary>
+    public static int SolidMask => EnvMask | 1 << GameLayers.NoQuery;
+
     protected override void OnCreated()
     {
         if (!health.Exists()) health = Object.Get<Health>();
