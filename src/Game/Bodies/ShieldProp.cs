@@ -17,8 +17,8 @@ public abstract class ShieldProp : BodyProp
     private static readonly (Vector3 At, Quaternion Turn)[] Dropped =
         [(new(-0.78f, 0f, 0.1f), Look.Euler(90f, 12f)), (new(0.78f, 0f, 0.1f), Look.Euler(90f, -12f)), (new(0f, 0f, -0.85f), Look.Euler(90f, 90f))];
 
-    /// <summary>Metres from the ground to its middle, and by which the ground may be uneven.</summary>
-    private const float Lies = 0.07f, Uneven = 0.15f;
+    /// <summary>Metres by which the ground below it may be uneven, and at which the box that looks for room has its middle.</summary>
+    private const float Uneven = 0.15f, RoomAt = 0.07f;
 
     /// <summary>Seconds in which it gets there, and back.</summary>
     private const float DropTime = 0.5f;
@@ -40,6 +40,9 @@ public abstract class ShieldProp : BodyProp
     protected Transform? Shield { get; private set; }
 
     protected abstract string Model { get; }
+
+    /// <summary>Metres from its middle to the ground when it lies on its face.</summary>
+    protected abstract float Lies { get; }
 
     /// <summary>A bullet has struck metal on somebody. If it was a shield, that shakes: it does no harm, so nothing else tells of it.</summary>
     public static void FeelShot(Vector3 point)
@@ -118,9 +121,9 @@ public abstract class ShieldProp : BodyProp
     private bool HasRoom((Vector3 At, Quaternion Turn) place)
     {
         var (at, turn) = OnGround(place);
-        if (Physics.CheckBox(at, Size * 0.45f, turn, Combatant.EnvMask)) return false;
         var up = Vector3.Transform(Vector3.UnitZ, turn);
         if (up.Y < 0f) up = -up;
+        if (Physics.CheckBox(at + up * (RoomAt - Lies), Size * 0.45f, turn, Combatant.EnvMask)) return false;
         foreach (var (x, y) in (ReadOnlySpan<(float, float)>)[(-0.45f, -0.45f), (-0.45f, 0.45f), (0.45f, -0.45f), (0.45f, 0.45f)])
             if (!Physics.Ray(at + Vector3.Transform(new Vector3(x * Size.X, y * Size.Y, 0f), turn) + up * Uneven, -up, 2f * Uneven + Lies, Combatant.SolidMask, out _)) return false;
         return true;

@@ -35,6 +35,8 @@ public sealed class PlayerShield : ShieldProp
 
     protected override string Model => "RiotShield";
 
+    protected override float Lies => 0.07f;
+
     public override void Dress(ArmedBody body)
     {
         _gear = Object.Get<PlayerEquipment>();

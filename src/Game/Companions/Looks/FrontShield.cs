@@ -31,6 +31,8 @@ public sealed class FrontShield : ShieldProp
 
     protected override string Model => model;
 
+    protected override float Lies => 0.035f;
+
     /// <summary>One hand is on his rope, the gun in the other.</summary>
     private bool Hangs => _soldier.Live() is { IsRoping: true };
 
