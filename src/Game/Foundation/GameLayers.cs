@@ -6,8 +6,6 @@ public static class GameLayers
     public const int Player = 8;
     public const int Enemy = 9;
     public const int Ally = 10;
-
-    /// <summary>The fallen, and the bars of railings that hold only them.</summary>
     public const int Corpse = 11;
 
     /// <summary>The gun and the arms in the player's view.</summary>

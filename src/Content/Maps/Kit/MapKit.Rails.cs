@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Quellor.Content;
 
-/// <summary>Railings. They stop players' feet and hold the fallen, nothing else: soldiers know where ledges are, and bullets pass.</summary>
+/// <summary>Railings. They stop players' feet and nothing else: soldiers know where ledges are, and bullets pass.</summary>
 internal sealed partial class MapKit
 {
     private const float RailHeight = 1.05f;
@@ -39,20 +39,12 @@ internal sealed partial class MapKit
         }
 
         foreach (var (up, radius) in (ReadOnlySpan<(float, float)>)[(RailHeight, 0.03f), (RailHeight * 0.52f, 0.02f)])
-        {
             shape.Cylinder(from + Vector3.UnitY * up, to + Vector3.UnitY * up, radius, 6);
-            Hull(way.Slab(new MeshBuilder(), up - radius, up + radius), GameLayers.Corpse);
-        }
-
         Backdrop("Railing", shape.Build("Railing"), Palette.Steel, shadows: true);
 
-        Hull(way.Slab(new MeshBuilder(), 0f, RailHeight), GameLayers.PlayerClip);
-
-        void Hull(MeshBuilder felt, int layer)
-        {
-            var mesh = felt.Build("Bar");
-            new SceneObject("Bar", _group) { Layer = layer }.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (mesh, true));
-        }
+        var stop = way.Slab(new MeshBuilder(), 0f, RailHeight).Build("Bar");
+        var bar = new SceneObject("Bar", _group) { Layer = GameLayers.PlayerClip };
+        bar.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (stop, true));
     }
 
     /// <summary>What is left of a stretch between its gaps.</summary>
