@@ -108,7 +108,8 @@ public static partial class UnlockBriefs
         brief.stats = Array.ConvertAll(rows, stat =>
         {
             var (bar, text) = GunStats.Of(gun, stat);
-            return new BriefStat(GunStats.Names[stat], text, bar, other is null ? -1f : GunStats.Of(other, stat).Bar);
+            var (before, had) = other is null ? (0f, GunStats.None) : GunStats.Of(other, stat);
+            return new BriefStat(GunStats.Names[stat], text, bar, text is GunStats.None || had is GunStats.None ? -1f : before);
         });
     }
 

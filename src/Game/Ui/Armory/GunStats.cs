@@ -13,12 +13,15 @@ public static class GunStats
     public static readonly string[] Names =
         ["Damage", "Range", "Hip accuracy", "Aim accuracy", "Recoil control", "Zoom", "Aim speed", "Magazine", "Stealth", "Fire mode"];
 
+    /// <summary>Said of what a gun doesn't have.</summary>
+    public const string None = "-";
+
     public static int Count => Names.Length;
 
     public static (float Bar, string Text) Of(WeaponInstance gun, int stat)
     {
         var data = gun.data;
-        if (data.RewardNoAdsSight && stat is AimAccuracy or Zoom or AimSpeed) return (0f, "-");
+        if (data.RewardNoAdsSight && stat is AimAccuracy or Zoom or AimSpeed) return (0f, None);
         var damage = data.ShotDamage * gun.TierDamageScale;
         var aimed = FeelV4Accuracy.AdsSpread(gun);
         var kick = gun.RecoilVertical + 0.6f * gun.RecoilHorizontal;
