@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using System.Text;
 
 namespace Quellor.Engine.Tests;
@@ -387,6 +388,48 @@ public sealed class PreferencesTests : EngineTest
         DataFolder.Release();
     }
 
+    [Fact]
+    public void A_write_protected_copy_out_of_a_backup_is_gone_on_with()
+    {
+        var folder = Path.Combine(_folder, "Quellor");
+        string[] all = [Path.Combine(folder, "Runs"), Path.Combine(folder, "Runs", "one"), Path.Combine(folder, "in-use"), Path.Combine(folder, "preferences")];
+        Directory.CreateDirectory(all[0]);
+        foreach (var file in all[1..]) File.WriteAllText(file, "");
+        foreach (var entry in all) File.SetAttributes(entry, File.GetAttributes(entry) | FileAttributes.ReadOnly);
+        DataFolder.Claim(folder);
+        DataFolder.Release();
+        Assert.DoesNotContain(all, static entry => File.GetAttributes(entry).HasFlag(FileAttributes.ReadOnly));
+    }
+
+    /// <summary>The files are that one's since. They can be read, and replaced.</summary>
+    [Fact]
+    public void Whoever_has_started_the_game_once_as_administrator_still_keeps_what_he_does()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        Preferences.Open(_folder);
+        Preferences.Set("rank", 40);
+        Preferences.Close();
+        foreach (var file in Directory.GetFiles(_folder)) File.SetUnixFileMode(file, UnixFileMode.UserRead | UnixFileMode.GroupRead);
+        File.SetUnixFileMode(_folder, File.GetUnixFileMode(_folder) | UnixFileMode.GroupRead | UnixFileMode.GroupWrite | UnixFileMode.GroupExecute);
+        // This thread alone, which stays in its group. Whoever is no administrator stays who he is.
+        var before = ActOnFilesAs(54_321);
+        try
+        {
+            Preferences.Open(_folder);
+            Preferences.Set("rank", 41);
+            Assert.Equal((true, ""), (Preferences.Flush(), DataFolder.Trouble));
+            Preferences.Close();
+        }
+        finally
+        {
+            ActOnFilesAs(before);
+        }
+
+        File.Delete(Copy);
+        Preferences.Open(_folder);
+        Assert.Equal(41, Preferences.GetInt("rank"));
+    }
+
     /// <summary>He has put the folder on a drive of its own. A program that runs stands in for what can't be written there: nobody may write into it.</summary>
     [Fact]
     public void A_drive_that_has_become_read_only_is_no_second_player()
@@ -426,6 +469,9 @@ public sealed class PreferencesTests : EngineTest
         Assert.Equal(folder, DataFolder.Claim(folder));
         DataFolder.Release();
     }
+
+    [DllImport("libc", EntryPoint = "setfsuid")]
+    private static extern int ActOnFilesAs(int user);
 
     /// <summary>In the process that will be killed: writes for ever, and says after each flush how far it has come.</summary>
     [ModuleInitializer]

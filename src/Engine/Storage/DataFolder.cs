@@ -74,6 +74,7 @@ public static class DataFolder
             try
             {
                 Make(candidate);
+                Unprotect(candidate);
                 _lock = Lock(System.IO.Path.Combine(candidate, LockName), patient: number == 1);
             }
             catch (IOException) when (number < 100 && IsHeld(System.IO.Path.Combine(candidate, LockName)))
@@ -160,15 +161,31 @@ public static class DataFolder
         {
             const UnixFileMode Own = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
             Directory.CreateDirectory(folder, Own);
-            // One that was there before may be open to all.
-            if (File.GetUnixFileMode(folder) is var mode && (mode & ~Own) == 0) return;
+            // One that was there before may be open to all, or closed even to him.
+            if (File.GetUnixFileMode(folder) == Own) return;
             try
             {
-                File.SetUnixFileMode(folder, mode & Own);
+                File.SetUnixFileMode(folder, Own);
             }
             catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
             {
                 Log.Warn($"[DataFolder] Other users may read \"{folder}\": {fault.Message}");
+            }
+        }
+    }
+
+    /// <summary>What comes out of a backup may be write-protected.</summary>
+    private static void Unprotect(string folder)
+    {
+        foreach (var entry in new DirectoryInfo(folder).EnumerateFileSystemInfos("*", new EnumerationOptions { RecurseSubdirectories = true }))
+        {
+            try
+            {
+                if (entry.Attributes.HasFlag(FileAttributes.ReadOnly)) entry.Attributes &= ~FileAttributes.ReadOnly;
+            }
+            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+            {
+                // Whoever has to write it says so.
             }
         }
     }

@@ -45,7 +45,7 @@ internal sealed partial class PreferenceJournal : IDisposable
                 Directory.CreateDirectory(folder);
                 journal.Read(values, patient: pauses < MostPauses);
                 isRead = true;
-                journal._file = File.OpenHandle(journal.At(Name), FileMode.OpenOrCreate, FileAccess.Write, FileShare.Read);
+                journal._file = journal.OpenToWrite(Name);
                 journal._end = RandomAccess.GetLength(journal._file);
                 journal.OpenCopy();
                 if (journal.HasLost && DataFolder.Trouble.Length == 0) DataFolder.Trouble = DataFolder.NotWhole;
@@ -124,12 +124,28 @@ internal sealed partial class PreferenceJournal : IDisposable
         if (_copyIsHeld) return;
         try
         {
-            _copy = File.OpenHandle(At(Copy), FileMode.OpenOrCreate, FileAccess.Write, FileShare.Read);
+            _copy = OpenToWrite(Copy);
         }
         catch (Exception fault) when (IsRefusal(fault))
         {
             Log.Warn($"[Preferences] There is no second copy in this run: {fault.Message}");
         }
+    }
+
+    /// <summary>After a start as administrator, the file is his. In his own folder, the player may replace it.</summary>
+    private SafeFileHandle OpenToWrite(string name)
+    {
+        try
+        {
+            return Open();
+        }
+        catch (UnauthorizedAccessException) when (File.Exists(At(name)))
+        {
+            AtomicFile.Write(At(name), Bytes(name));
+            return Open();
+        }
+
+        SafeFileHandle Open() => File.OpenHandle(At(name), FileMode.OpenOrCreate, FileAccess.Write, FileShare.Read);
     }
 
     /// <summary>The same bytes stand at the same place in both files.</summary>
