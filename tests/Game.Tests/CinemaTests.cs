@@ -869,6 +869,30 @@ public sealed class CinemaTests : GameTest
     }
 
     [Fact]
+    public void Whoever_pauses_while_his_partner_fights_on_sees_the_rest_of_the_small_picture_afterwards()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        partner.Do(static () =>
+        {
+            GameSettings.SetCinematics(GameSettings.CinematicsReduced);
+            CinematicDirector.Boot();
+            MatchCuts.Boot();
+        });
+        foreach (var player in GameSession.I!.players) player.health!.Invulnerable.Hold(this);
+        WaveDirector.I!.StartWave(3, OneOf(EnemyRole.Rusher));
+        for (var left = 600; left > 0 && !partner.Get(static () => MatchCuts.I!.PipPlaying); left--) Partner.Play(0.1f, 1f / 30f);
+        foreach (var enemy in EnemyAI.Alive) enemy.Health!.Invulnerable.Hold(this);
+        partner.Do(static () => GameSession.I!.SetPaused(true));
+        Partner.Play(5f, 1f / 30f);
+        partner.Do(static () => GameSession.I!.SetPaused(false));
+        Partner.Play(1f, 1f / 30f);
+        Assert.True(partner.Get(static () => MatchCuts.I!.PipPlaying));
+        Partner.Play(2f, 1f / 30f);
+        Assert.False(partner.Get(static () => MatchCuts.I!.PipPlaying));
+    }
+
+    [Fact]
     public void Whoever_comes_just_before_a_pause_has_his_film_after_it()
     {
         Begin();

@@ -78,7 +78,7 @@ public sealed partial class CinematicDirector
         if (Now - _waveAt > CinematicMoments.WaveLength) _waveAt = -1f;
         if (Now - _killAt > CinematicMoments.LastKillLength) _killAt = -1f;
         // Behind a pause, a film or what a missile sees nobody sees where it points.
-        if (_arrowAt >= 0f && (Clock.Scale <= 0f || PlayerHud.Covered)) _arrowAt += Clock.UnscaledDelta;
+        if (_arrowAt >= 0f && (Clock.Scale <= 0f || IsCovered)) _arrowAt += Clock.UnscaledDelta;
         if (Now - _arrowAt > CinematicMoments.ArrowLength) _arrowAt = -1f;
         TickDown(Clock.SteadyDelta);
         MoveView();

@@ -76,7 +76,7 @@ public sealed partial class CinematicDirector
     private void PointAtArrival()
     {
         var place = _arrowPlace ?? (_arrowTarget.Live() is { IsActive: true } target ? target.ChestPoint + Vector3.UnitY * 0.8f : null);
-        if (_arrowAt < 0f || ViewTaken || CutActive || PlayerHud.Covered || place is not { } at || ViewCamera is not { } view || !_player.Exists()) _overlay.Arrow.Hide();
+        if (_arrowAt < 0f || ViewTaken || CutActive || IsCovered || place is not { } at || ViewCamera is not { } view || !_player.Exists()) _overlay.Arrow.Hide();
         else _overlay.Arrow.Show(view, at, CinematicMoments.ArrivalArrow(Now - _arrowAt), Vector3.Distance(_player.Transform.Position, _arrowTarget.Live()?.Transform.Position ?? at));
     }
 

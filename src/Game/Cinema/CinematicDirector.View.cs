@@ -22,6 +22,9 @@ public sealed partial class CinematicDirector
     /// <summary>The display is out of sight, or just coming back.</summary>
     public static bool HidesHud => PlayerHud.Opacity < 0.99f || PlayerHud.Covered;
 
+    /// <summary>What is told beside the fight can't be seen: behind a pause, also one in which a partner fights on, or while a missile is steered.</summary>
+    internal static bool IsCovered => PlayerHud.Covered || GameSession.I.Live() is { IsPaused: true };
+
     /// <summary>A sequence of the director's own has the view; nobody else gets it.</summary>
     public bool ViewTaken => IntroHasView || _death != DeathMode.None;
 

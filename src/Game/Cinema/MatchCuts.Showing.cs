@@ -94,7 +94,7 @@ public sealed partial class MatchCuts
     {
         var goesOn = _player.Exists() && _match.Exists() && GameSession.I.Live() is not { IsGameOver: true };
         // Behind a pause, in the white of a flash, or while he steers a missile nobody sees the small picture.
-        if (_showing == CutMode.Pip && goesOn && (Clock.Scale <= 0f || ((GrenadeIndicator.Blinds || PlayerHud.Covered) && _request.IsThere))) return;
+        if (_showing == CutMode.Pip && goesOn && (Clock.Scale <= 0f || ((GrenadeIndicator.Blinds || CinematicDirector.IsCovered) && _request.IsThere))) return;
         _shownFor += delta;
         if (_showing == CutMode.Pip)
         {
@@ -123,7 +123,7 @@ public sealed partial class MatchCuts
             // He has run on, and something stands between: from another side, then. Without one the last picture stays, and so it does while he is a white shape.
             var sees = _shot.StillSees(_request.Focus);
             if (!sees && CutShot.For(_request, _player!.Transform.Position) is { } other) (_shot, sees) = (other, true);
-            _pip.Tick(PipPose(), alpha, sees && _request.IsThere && Clock.Scale > 0f && !RewardThermal.IsOn && !PlayerHud.Covered);
+            _pip.Tick(PipPose(), alpha, sees && _request.IsThere && Clock.Scale > 0f && !RewardThermal.IsOn && !CinematicDirector.IsCovered);
         }
     }
 
