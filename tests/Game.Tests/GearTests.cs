@@ -160,6 +160,24 @@ public sealed class GearTests : GameTest
         Assert.Equal((true, false), (Gear.IsHoldingClaymore, Gear.ClaymoreSpotValid));
     }
 
+    /// <summary>It stands out before the plain front that one bumps into.</summary>
+    [Fact]
+    public void No_claymore_is_planted_inside_rock()
+    {
+        Enter(30f);
+        var (here, ahead) = (Player.Transform.Position, Player.Transform.Forward);
+        foreach (var (layer, away) in new[] { (Layers.Default, 1.5f), (GameLayers.Planted, 1.2f) })
+            new SceneObject("Rock") { Layer = layer, Transform = { Position = here + ahead * (away + 1f), Rotation = Player.Transform.Rotation } }.Add<BoxCollider>(static box => box.Size = new Vector3(4f, 6f, 2f));
+        Gear.SetStartKit(0, 0, 1);
+        foreach (var (down, fits) in new[] { (50f, false), (60f, true) })
+        {
+            Player.motor!.SetLook(PortStreet.Yaw, down);
+            if (!Gear.IsHoldingClaymore) Press("key/h", 0.1f);
+            Loop.StepFor(0.1f);
+            Assert.Equal((true, fits), (Gear.IsHoldingClaymore, Gear.ClaymoreSpotValid));
+        }
+    }
+
     [Fact]
     public void A_claymore_waits_for_whoever_walks_into_its_beams()
     {

@@ -86,7 +86,8 @@ public sealed partial class PlayerEquipment
         var feet = Transform.Position;
         var head = feet + Vector3.UnitY;
         var reach = SpotDistance(feet);
-        var blocked = Physics.Ray(head, forward, reach, Combatant.EnvMask, out var wall);
+        // Rock and closed leaves stand out before the plain front that one bumps into, and would hide it.
+        var blocked = Physics.Ray(head, forward, reach, Combatant.EnvMask | 1 << GameLayers.Planted, out var wall);
         var above = head + forward * (blocked ? Math.Max(0.15f, wall.Distance - 0.25f) : reach);
         var grounded = Physics.Ray(above, -Vector3.UnitY, GroundBelow, Combatant.EnvMask, out var ground);
         shown = grounded ? ground.Point : above - Vector3.UnitY;
