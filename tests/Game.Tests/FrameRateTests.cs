@@ -40,6 +40,25 @@ public sealed class FrameRateTests : GameTest
         Assert.Equal(0.85f * Player.motor.proneSpeed, Vector3.Distance(from, Player.Transform.Position), 0.03f);
     }
 
+    /// <summary>In a short frame, he moves by less than the gap that he keeps from what is before him.</summary>
+    [Theory]
+    [InlineData(60f, 0f)]
+    [InlineData(240f, 0f)]
+    [InlineData(240f, 60f)]
+    [InlineData(1_000f, 40f)]
+    public void Whoever_ducks_walks_onto_a_kerb(float rate, float aside)
+    {
+        TrickYard.Enter();
+        var kerb = new SceneObject("Kerb") { Transform = { Position = new Vector3(0f, 0.15f, 6f) } };
+        kerb.Add<BoxCollider>(static box => box.Size = new Vector3(30f, 0.3f, 10f));
+        Player.motor!.Teleport(default, aside);
+        InputDevices.Tap("key/c");
+        Loop.StepFor(0.5f);
+        InputDevices.Feed("key/w", 1f);
+        Loop.StepFor(2f, 1f / rate);
+        Assert.Equal(0.3f, Player.Transform.Position.Y, 0.02f);
+    }
+
     /// <summary>The best time of a map shows after hours, when each frame is next to nothing.</summary>
     [Fact]
     public void A_long_climb_is_timed_alike()

@@ -334,6 +334,7 @@ public sealed class PlayerTests : GameTest
     [Theory]
     [InlineData(60f)]
     [InlineData(144f)]
+    [InlineData(300f)]
     public void Eyes_glide_over_a_step_and_the_feet_stay_on_the_ground(float rate)
     {
         Enter();

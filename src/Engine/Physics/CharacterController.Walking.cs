@@ -3,6 +3,9 @@ namespace Quellor.Engine;
 // The parts of a move: up, sideways with steps, and down.
 public sealed partial class CharacterController
 {
+    /// <summary>Metres that it goes at least when it steps up. The moves of short frames are less than its skin, and would never take it over an edge.</summary>
+    private const float ShortestStep = 0.075f;
+
     private void Rise(float height)
     {
         if (Advance(ref _feet, Vector3.UnitY, height, out var hit) && hit.Normal.Y < -0.3f) Touching |= Touch.Above;
@@ -16,25 +19,31 @@ public sealed partial class CharacterController
         if (wasGrounded && GroundNormal.Y > 0.2f && GroundNormal.Y >= WalkableCosine)
             along.Y = -Vector3.Dot(sideways, GroundNormal) / GroundNormal.Y;
         var blocked = Slide(ref _feet, along, wasGrounded);
-        if (blocked && wasGrounded) StepUp(start, sideways);
+        if (!wasGrounded) return;
+        var longer = ShortestStep / sideways.Length();
+        var ahead = start;
+        if (longer > 1f && Slide(ref ahead, along * longer, onGround: true) && StepUp(start, ahead, sideways * longer, ontoEdge: true)) return;
+        if (blocked) StepUp(start, _feet, sideways, ontoEdge: false);
     }
 
     /// <summary>Tries the same way from one step higher, and takes it only if it leads further onto ground one can stand on.</summary>
-    private void StepUp(Vector3 start, Vector3 sideways)
+    /// <param name="low">How far it leads without that.</param>
+    /// <param name="ontoEdge">Only if a step is there: on a slope beside a wall it would be a way to go faster.</param>
+    private bool StepUp(Vector3 start, Vector3 low, Vector3 sideways, bool ontoEdge)
     {
-        var low = _feet;
         var lifted = start;
         // The lift may slide around a ledge beside the head.
         Slide(ref lifted, Up(StepHeight), onGround: false);
         var lift = lifted.Y - start.Y;
-        if (lift <= 0.02f) return;
+        if (lift <= 0.02f) return false;
         Slide(ref lifted, sideways, onGround: true);
         var wanted = Vector3.Normalize(sideways);
-        if (Vector3.Dot(lifted - start, wanted) <= Vector3.Dot(low - start, wanted) + 0.1f * sideways.Length()) return;
-        if (!Cast(lifted, -Vector3.UnitY, lift + Skin * 2f, out var ground) || !IsWalkable(ground)) return;
-        if (ground.Point.Y > _groundHeight + StepHeight + 0.02f) return;
+        if (Vector3.Dot(lifted - start, wanted) <= Vector3.Dot(low - start, wanted) + 0.1f * sideways.Length()) return false;
+        if (!Cast(lifted, -Vector3.UnitY, lift + Skin * 2f, out var ground) || !IsWalkable(ground)) return false;
+        if (ground.Point.Y > _groundHeight + StepHeight + 0.02f || (ontoEdge && !IsEdge(ground))) return false;
         lifted.Y -= Math.Max(0f, ground.Distance - Skin);
         _feet = lifted;
+        return true;
     }
 
     private void Descend(float fall, bool wasGrounded)
@@ -68,12 +77,15 @@ public sealed partial class CharacterController
     }
 
     /// <summary>The round bottom touches edges with slanted normals, so the real surface is read just behind the edge.</summary>
-    private bool IsWalkable(in RayHit ground)
+    private bool IsWalkable(in RayHit ground) =>
+        ground.Normal.Y >= WalkableCosine || (ground.Normal.Y >= 0.02f && SurfaceBehind(ground) >= WalkableCosine);
+
+    private bool IsEdge(in RayHit ground) => SurfaceBehind(ground) > ground.Normal.Y + 0.02f;
+
+    /// <summary>How upright its normal is; 0 where there is none.</summary>
+    private float SurfaceBehind(in RayHit ground)
     {
-        if (ground.Normal.Y >= WalkableCosine) return true;
-        if (ground.Normal.Y < 0.02f) return false;
         var behind = -ground.Normal.Flat().Direction() * 0.02f;
-        return Physics.World.Ray(ground.Point + behind + Up(0.06f), -Vector3.UnitY, 0.12f, Filter, out var surface)
-            && surface.Normal.Y >= WalkableCosine;
+        return Physics.World.Ray(ground.Point + behind + Up(0.06f), -Vector3.UnitY, 0.12f, Filter, out var surface) ? surface.Normal.Y : 0f;
     }
 }

@@ -72,9 +72,10 @@ public sealed partial class PlayerMotor
 
     /// <summary>The feet take a step in one frame, the eyes glide after them. Slopes lift both alike.</summary>
     /// <param name="moved">Of the body, in this frame.</param>
-    private void SoftenStep(Vector3 moved)
+    /// <param name="mostWay">Metres that his own speed takes him: a step may take him further.</param>
+    private void SoftenStep(Vector3 moved, float mostWay)
     {
-        var slope = SteepestStride * moved.Flat().Length();
+        var slope = SteepestStride * Math.Min(moved.Flat().Length(), mostWay);
         var step = moved.Y - Math.Clamp(moved.Y, -slope, slope);
         _stepLag += step;
         if (cameraPivot.Exists()) cameraPivot.LocalPosition -= Vector3.UnitY * step;

@@ -149,10 +149,10 @@ public sealed partial class PlayerMotor
         var before = Transform.Position;
         var touched = _controller.Exists() ? _controller.Move((horizontal + Vector3.UnitY * _climbing) * delta) : Touch.None;
         if ((touched & Touch.Above) != 0 && _verticalVelocity > 0f) _verticalVelocity = 0f;
-        if (_wasTouching && Touching) SoftenStep(Transform.Position - before);
-
         var velocity = horizontal;
         var most = horizontal.Length();
+        if (_wasTouching && Touching) SoftenStep(Transform.Position - before, most * delta);
+
         // A shorter way tells nothing of what is in it: in short frames nobody would ever begin to crawl.
         if (most * delta > 0.0001f)
         {
