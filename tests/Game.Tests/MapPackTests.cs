@@ -90,6 +90,33 @@ public sealed class MapPackTests : GameTest
         Assert.Equal(["maps_a", "maps_b"], shop.Downloads.Keys.Order());
     }
 
+    [Fact]
+    public void A_tunnel_on_the_way_home_brings_no_maps_over_mobile_data_that_nobody_asked_for()
+    {
+        MapPackDelivery.ResetStatics();
+        MapPackDelivery.Store = new SimulatedMapPacks(2f);
+        Go(NetworkReach.Carrier);
+        MapPackDelivery.Boot();
+        MapPackDelivery.Request("redline", playerAsked: true);
+        Loop.StepFor(1.5f);
+        UiEvents.Select(Scenes.FindAll<UiButton>().First(static button => button.Object.GetInChildren<UiText>()!.Text == "DOWNLOAD").Object);
+        InputDevices.Tap("key/enter");
+        Loop.StepFor(0.5f);
+        Go(NetworkReach.None);
+        Go(NetworkReach.Carrier);
+        Loop.StepFor(9f);
+        Assert.Equal((true, false), (MapPackDelivery.IsReady("redline"), MapPackDelivery.IsReady("chaffmoor")));
+        Go(NetworkReach.Local);
+        Loop.StepFor(9f);
+        Assert.True(MapPackDelivery.IsReady("chaffmoor"));
+
+        static void Go(NetworkReach network)
+        {
+            Device.Profile = Device.Profile with { Network = network };
+            Loop.StepFor(0.1f);
+        }
+    }
+
     private static Shop Open()
     {
         MapPackDelivery.ResetStatics();

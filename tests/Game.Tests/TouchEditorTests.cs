@@ -49,6 +49,20 @@ public sealed class TouchEditorTests : GameTest
         Assert.StartsWith("Jump:", MobileControlSettings.Saved, StringComparison.Ordinal);
     }
 
+    /// <summary>The one that he makes larger gives way to the one beside it, also in the match.</summary>
+    [Fact]
+    public void Blocks_side_by_side_stay_where_they_were_when_he_saved()
+    {
+        Open();
+        Drag("Boss", new Vector2(0f, -150f));
+        Drag("Map", Middle("Boss") - Middle("Map") - new Vector2(0.5f * (Width("Boss") + Width("Map")) + 8f, 0f));
+        for (var i = 0; i < 3; i++) Tap("Larger");
+        var seen = (Middle("Boss"), Middle("Map"));
+        Tap("Save");
+        Open();
+        Assert.True(Vector2.Distance(seen.Item1, Middle("Boss")) + Vector2.Distance(seen.Item2, Middle("Map")) < 1f, $"{seen} {Middle("Boss")} {Middle("Map")}");
+    }
+
     [Fact]
     public void A_saved_arrangement_is_there_when_the_game_starts_again()
     {
@@ -184,6 +198,8 @@ public sealed class TouchEditorTests : GameTest
     }
 
     private static SceneObject Piece(string name) => MenuScreen.Find<TouchLayoutEditor>()!.Transform.FindDeep(name)!.Object;
+
+    private static float Width(string name) => Piece(name).Get<UiRect>()! is var rect ? rect.ToScreen(rect.Size).X - rect.ToScreen(Vector2.Zero).X : 0f;
 
     private static Vector2 Middle(string name) => Piece(name).Get<UiRect>()! is var rect ? rect.ToScreen(rect.Size * 0.5f) : default;
 }

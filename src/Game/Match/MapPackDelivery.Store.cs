@@ -10,6 +10,10 @@ public static partial class MapPackDelivery
 
     private static readonly Queue<Action> MainThread = new();
     private static readonly HashSet<string> Found = [];
+
+    /// <summary>Packs that the player himself waits for.</summary>
+    private static readonly HashSet<string> Wanted = [];
+
     private static bool _booted;
     private static bool _sharedOpen;
 
@@ -25,6 +29,7 @@ public static partial class MapPackDelivery
     {
         if (IsReady(mapId)) return;
         var mayAsk = playerAsked;
+        Wanted.UnionWith(PacksNeeded(mapId));
         foreach (var pack in PacksNeeded(mapId))
             if (StateOf(pack) != State.Ready) Download(pack, Ask);
 
@@ -39,11 +44,11 @@ public static partial class MapPackDelivery
         }
     }
 
-    /// <summary>The device has a network again: what failed is tried once more.</summary>
+    /// <summary>The device has a network again: what failed is tried once more. Whoever allowed one map to cost him something didn't allow all.</summary>
     private static void Retry()
     {
         foreach (var pack in Names)
-            if (StateOf(pack) is not (State.Ready or State.Downloading or State.Transferring)) Download(pack);
+            if ((Device.Profile.Network != NetworkReach.Carrier || Wanted.Contains(pack)) && StateOf(pack) is not (State.Ready or State.Downloading or State.Transferring)) Download(pack);
         RefreshAll();
     }
 
@@ -71,6 +76,7 @@ public static partial class MapPackDelivery
 
         MountedMaps.Clear();
         Found.Clear();
+        Wanted.Clear();
         _booted = _sharedOpen = false;
         Store = new LocalMapPacks();
     }

@@ -48,7 +48,13 @@ public sealed partial class TouchLayoutEditor
     {
         _held = false;
         Refresh();
-        if (Chosen?.Block is { } block && _spots[(int)block] is { Moved: true } spot) _places[block] = HudBlocks.PlaceOf(spot.Box, spot.Scale, SafeBox, TouchLayout.LeftHanded);
+        if (Chosen?.Block is { } block) Settle(block);
+    }
+
+    /// <summary>Where it has made way for something else, it stays.</summary>
+    private void Settle(HudBlock block)
+    {
+        if (_spots[(int)block] is { Moved: true } spot) _places[block] = HudBlocks.PlaceOf(spot.Box, spot.Scale, SafeBox, TouchLayout.LeftHanded);
     }
 
     private void PutDown()

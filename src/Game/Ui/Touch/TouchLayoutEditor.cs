@@ -239,6 +239,7 @@ public sealed partial class TouchLayoutEditor : MenuScreen
         if (_problems.Count > 0) return;
         if (_changed)
         {
+            foreach (var block in _places.Keys.ToArray()) Settle(block);
             HudPlacement.Save(_places);
             MobileControlSettings.SetOverrides(Changes());
         }
