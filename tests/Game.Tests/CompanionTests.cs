@@ -871,6 +871,24 @@ public sealed class CompanionTests : GameTest
         }
     }
 
+    /// <summary>All the ways to him lie in his line of fire.</summary>
+    [Fact]
+    public void Who_is_ahead_of_a_leader_who_fires_comes_back_to_him()
+    {
+        var (player, wren) = Match("Emberloft", CompanionKind.Wren);
+        player.motor!.Teleport(new Vector3(-17.1f, 4f, 21f), 90f);
+        Loop.StepFor(0.2f, 1f / 30f);
+        Assert.True(wren.Walk.PutAt(new Vector3(-1f, 2f, 14f)));
+        for (var i = 0; i < 40; i++)
+        {
+            player.motor.SetLook(90f + 8f * MathF.Sin(i * 0.3f), 0f);
+            PlayerCombat.GunshotHeard.Raise(player);
+            Loop.StepFor(0.3f, 1f / 30f);
+        }
+
+        Assert.InRange(Vector3.Distance(wren.Transform.Position, player.Transform.Position), 0f, 12f);
+    }
+
     /// <summary>On a narrow roof, with his place on the other side of the line of fire; and beside something that hides his leader.</summary>
     [Theory]
     [InlineData("Redline", CompanionKind.Marksman, -18.5f, 7.23f, 38.6f, 10f, -16.2f, 7.2f, 43.6f)]

@@ -44,6 +44,9 @@ public sealed partial class CompanionAI
     /// <summary>Until then he waits beside his leader's line of fire: on his way across he would be sent out of it again.</summary>
     private float _waitsBeside = -99f;
 
+    /// <summary>Until then he may go across it, as he has made room once: sent back each time, he would never get to the other side.</summary>
+    private float _crossesUntil = -99f;
+
     /// <summary>Metres that his leader has for himself.</summary>
     private float PersonalSpace => Math.Min(2.5f, Math.Max(Def.followMin - 0.6f, 1.6f));
 
@@ -265,6 +268,8 @@ public sealed partial class CompanionAI
         var (distance, near) = (offset.Length(), MetresTo(LeaderPlace));
         var engaged = Clock.Time - _leaderShotTime < FiresOn || _visible > 0 || LeaderSpeed > 0.5f;
         var inAim = engaged && distance < 15f && IsInLeadersAim(Place);
+        if (!inAim && Clock.Time < _waitsBeside) _crossesUntil = Clock.Time + PassesFor;
+        inAim &= !IsUnderway || Clock.Time >= _crossesUntil;
         var inPath = near > 0.01f && near < PersonalSpace + 0.8f && LeaderSpeed > 1f && Vector3.Dot(offset.Direction(), _leaderVelocity.Flat().Direction()) > 0.6f;
         var tooClose = near < ElbowRoom && !PassesBy;
         var blocked = Clock.Time - _blockedAt < 0.3f && _target is not null;
