@@ -90,6 +90,31 @@ public sealed class DailyPagesTests : GameTest
         Assert.Contains("ALL 3: +2 XP TOKENS", Scenes.FindAll<LocText>(includeInactive: false).Select(static text => text.Text));
     }
 
+    /// <summary>The menu no longer shows him what he has of them.</summary>
+    [Fact]
+    public void Whoever_has_nothing_left_to_earn_is_promised_no_tokens_for_tasks_and_deeds()
+    {
+        Clock.SetUtc(Monday);
+        Profile.AddXP(Profile.XpForRank(Profile.MaxLevel));
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        LiveRuz.Refresh();
+        LiveRuz.MarkLoginShown();
+        foreach (var slot in LiveRuz.D.challenges.daily.slots) slot.progress = 1000;
+        var page = MenuScreen.Open<LiveRuzChallengesPage>();
+        Loop.StepFor(0.5f);
+        Scenes.FindObject("DailyBonus")!.Get<UiButton>()!.Click();
+        string[] tasks = Said();
+        page.Close();
+        MenuScreen.Open<LiveRuzAchievementsPage>();
+        Loop.StepFor(0.5f);
+        Assert.DoesNotContain(tasks.Concat(Said()), static text => text.Contains("+1 XP TOKEN") || text.Contains("+2 XP TOKENS"));
+        Assert.Contains("MAX LEVEL", tasks);
+        Assert.Contains(tasks, static text => text.EndsWith(" BANNER", StringComparison.Ordinal));
+
+        static string[] Said() => [.. Scenes.FindAll<LocText>(includeInactive: false).Select(static text => text.Text)];
+    }
+
     /// <summary>The new rank that it brings would be paid more.</summary>
     [Fact]
     public void A_task_that_was_taken_names_no_other_reward_than_it_has_paid()

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Quellor;
 
-/// <summary>What a claim has brought, in one line.</summary>
+/// <summary>What a claim has brought, in one line. At the last level nobody has a use for tokens, so they are neither promised nor told.</summary>
 public static class ClaimWords
 {
     private const string Between = "  ·  ";
@@ -12,7 +12,7 @@ public static class ClaimWords
     {
         var words = new List<string>(5);
         if (xp > 0) words.Add(string.Create(CultureInfo.InvariantCulture, $"+{xp:N0} XP"));
-        if (tokens > 0) words.Add(Tokens(tokens));
+        if (tokens > 0 && !Profile.AtMaxLevel) words.Add(Tokens(tokens));
         if (!string.IsNullOrEmpty(title)) words.Add($"TITLE {title}");
         if (Achievements.TryBanner(banner, out var won)) words.Add($"{won.name.ToUpperInvariant()} BANNER");
         if (words.Count == 0) words.Add("MAX LEVEL");
@@ -25,7 +25,7 @@ public static class ClaimWords
     {
         var words = new List<string>(4);
         if (xp > 0) words.Add(string.Create(CultureInfo.InvariantCulture, $"+{xp:N0} XP"));
-        if (tokens > 0) words.Add(Tokens(tokens));
+        if (tokens > 0 && !Profile.AtMaxLevel) words.Add(Tokens(tokens));
         if (title.Length > 0) words.Add("TITLE");
         if (banner.Length > 0) words.Add("BANNER");
         return string.Join(Between, words);

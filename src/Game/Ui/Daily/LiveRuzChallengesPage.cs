@@ -139,12 +139,19 @@ public sealed class LiveRuzChallengesPage : MenuScreen
     private void ShowBonus(bool weekly)
     {
         var ((text, take), set) = (_bonus[weekly ? 1 : 0], LiveRuz.D.challenges.Of(weekly));
-        text.Text = !weekly ? "ALL 3: +1 XP TOKEN" : Achievements.TryBanner(LiveRuz.BannerOf(weekly), out var banner) ? $"ALL 3: +2 XP TOKENS + {banner.name.ToUpperInvariant()} BANNER" : "ALL 3: +2 XP TOKENS";
+        text.Text = Bonus(weekly);
         text.Color = set.bonusClaimed ? UiTheme.InkFaint : UiKit.Ink;
         if (set.bonusClaimed) take.Show("CLAIMED", TakeState.Taken);
         else if (!LiveChallenges.BonusReady(set)) take.Show($"{LiveChallenges.CompletedCount(set)}/3 DONE", TakeState.Open);
         else if (LiveRuz.Gate(weekly) is not ClaimGate.Ok and var gate) take.Show(LiveRuz.Label(gate), TakeState.Waits);
         else take.Show("CLAIM BONUS", TakeState.Ready);
+    }
+
+    private static string Bonus(bool weekly)
+    {
+        var banner = Achievements.TryBanner(LiveRuz.BannerOf(weekly), out var one) ? one.name.ToUpperInvariant() : "";
+        if (Profile.AtMaxLevel) return banner.Length > 0 ? $"{banner} BANNER" : "NO MORE XP TO EARN";
+        return !weekly ? "ALL 3: +1 XP TOKEN" : banner.Length > 0 ? $"ALL 3: +2 XP TOKENS + {banner} BANNER" : "ALL 3: +2 XP TOKENS";
     }
 
     /// <summary>What was claimed last; else what waits, or what came by itself since the last visit. That stays until the page is left.</summary>

@@ -135,14 +135,16 @@ public sealed class PrestigePage : MenuScreen
         for (var path = PrestigePath.Player; path <= PrestigePath.Sentry; path++) _spent[(int)path].Text = $"{Points(PrestigeWebData.RowsOf(path).Sum(build.Level))} SPENT";
         foreach (var tile in _tiles) tile.Show(build, level, CanEdit);
         // A finger buys one level, wherever on a tile it presses.
-        _legend.Object.SetActive(CanEdit && !MenuKit.ForFingers);
+        _legend.Object.SetActive(CanEdit && !all && !MenuKit.ForFingers);
         _spend.Object.SetActive(CanEdit);
         _reset.Object.SetActive(CanEdit);
         _spend.Interactable = PrestigeWeb.CanSpend;
         _reset.Interactable = build.Spent > 0;
         // The button that was pressed may have done all that it can.
         if (Focused is { Interactable: false }) Focus(First);
-        if (CanEdit) Hints.Set(new KeyHintBar.Hint("BUY", "ENTER", "A"), new KeyHintBar.Hint("AUTO-SPEND", "G", "MENU"), new KeyHintBar.Hint("RESET", "R", "Y"), KeyHintBar.Back(Back));
+        var reset = new KeyHintBar.Hint("RESET", "R", "Y");
+        if (CanEdit && all) Hints.Set(reset, KeyHintBar.Back(Back));
+        else if (CanEdit) Hints.Set(new KeyHintBar.Hint("BUY", "ENTER", "A"), new KeyHintBar.Hint("AUTO-SPEND", "G", "MENU"), reset, KeyHintBar.Back(Back));
         else Hints.Set(KeyHintBar.Back(Back));
     }
 }
