@@ -224,6 +224,23 @@ public sealed class ArmoryTests : GameTest
         Assert.Equal((4, 1_100), (Player.Object.Get<PlayerEquipment>()!.Frags, Player.wallet.money));
     }
 
+    /// <summary>Rounds cost more with each wave, and the next one comes while he chooses.</summary>
+    [Fact]
+    public void Nobody_pays_more_than_he_reads_as_a_new_wave_comes()
+    {
+        Open(ArmoryKind.Weapons, 5_000, keepsWaves: true);
+        for (var wave = 12; wave < 20; wave += 2)
+        {
+            Player.Current!.SetAmmo(0, 0);
+            Loop.StepFor(0.6f);
+            WaveDirector.I!.BeginIntermission(wave, 40f);
+            Loop.StepFor(0.03f);
+            var (said, before) = (RowOf("REFILL AMMO").Transform.Find("Right")!.Object.Get<LocText>()!.Text, Player.wallet!.money);
+            Press("key/enter");
+            Assert.Equal(said, MenuText.Money(before - Player.wallet.money));
+        }
+    }
+
     [Fact]
     public void A_mouse_buys_what_it_clicks_and_goes_back()
     {

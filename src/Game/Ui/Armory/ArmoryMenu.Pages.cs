@@ -73,7 +73,7 @@ public sealed partial class ArmoryMenu
 
     private void Refresh()
     {
-        _quotedMoney = Money;
+        (_quotedMoney, _quotedWave) = (Money, Wave);
         _money.To(_quotedMoney);
         // The last purchase is charged: what is earned from now on makes no difference to the next.
         if (_quotedMoney < _pending.Money) _pending = default;

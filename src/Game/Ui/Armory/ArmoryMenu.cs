@@ -16,7 +16,7 @@ public sealed partial class ArmoryMenu : MenuScreen, IInputSource
     private Vector3 _openedFrom;
     private float _refresh;
     private float _burstUntil;
-    private int _quotedMoney;
+    private int _quotedMoney, _quotedWave;
     private bool _pausePressed, _rehearsing;
 
     public bool IsOpen => Showing;
@@ -28,6 +28,8 @@ public sealed partial class ArmoryMenu : MenuScreen, IInputSource
     protected override UiSelectable? First => _chosen?.View;
 
     private int Money => _user.wallet.Live()?.money ?? 0;
+
+    private static int Wave => WaveDirector.I.Live()?.CurrentWave ?? 0;
 
     public static ArmoryMenu For(PlayerCombat user)
     {
@@ -97,7 +99,8 @@ public sealed partial class ArmoryMenu : MenuScreen, IInputSource
         FollowMouse();
         TickCoachRow();
         _refresh -= Clock.UnscaledDelta;
-        if (_refresh > 0f && Money == _quotedMoney) return;
+        // With each wave, some prices rise.
+        if (_refresh > 0f && Money == _quotedMoney && Wave == _quotedWave) return;
         _refresh = Clock.UnscaledTime < _burstUntil ? BurstInterval : RefreshInterval;
         Refresh();
     }
