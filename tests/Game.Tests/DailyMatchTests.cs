@@ -197,6 +197,10 @@ public sealed class DailyMatchTests : GameTest
         for (var left = 100; left > 0 && !Texts().Any(static text => text.StartsWith("Kill 75", StringComparison.Ordinal)); left--) Loop.Step(0.1f);
         Assert.Contains(said, Texts());
 
+        // The game is gone in the middle of the wave, and starts anew.
+        LiveRuz.ResetStatics();
+        Assert.Equal(75, LiveRuz.D.challenges.daily.slots[0].progress);
+
         static IEnumerable<string> Texts() => Scenes.FindAll<LocText>().Select(static text => text.Text);
     }
 

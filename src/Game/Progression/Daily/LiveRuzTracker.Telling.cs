@@ -14,6 +14,8 @@ public sealed partial class LiveRuzTracker
     {
         LiveRuz.Evaluate(_newly);
         if (_finished.Count == 0 && _newly.Count == 0) return;
+        // What he reads of is his, also if the game breaks off in the middle of the wave.
+        _saveAt = Math.Min(_saveAt, Clock.UnscaledTime + SaveDelay);
         if (PlayerHud.Local.Exists())
         {
             foreach (var slot in _finished) TellTask(slot);
