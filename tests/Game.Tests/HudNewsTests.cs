@@ -470,6 +470,24 @@ public sealed class HudNewsTests : GameTest
         static bool SendsToLaterStart() => Scenes.FindAll<LocText>().Exists(static text => text.Text.Contains("CHANGE MAP  ·", StringComparison.Ordinal) || text.Text.EndsWith(": CHANGE MAP", StringComparison.Ordinal));
     }
 
+    [Fact]
+    public void Who_is_asked_whether_his_partner_shall_come_along_reads_that_he_left()
+    {
+        Profile.AddXP(Profile.XpForRank(12));
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        GameSession.I!.ServerEndRun();
+        Partner.Play(3f);
+        Scenes.FindObject("ChangeMap")!.Get<UiButton>()!.Click();
+        Partner.Play(1f);
+        Assert.Equal("YOUR PARTNER COMES ALONG TO THE LOBBY", Asked());
+        partner.Do(static () => GameSession.I!.Leave());
+        Partner.Play(1f);
+        Assert.Equal("PARTNER LEFT", Asked());
+
+        static string Asked() => Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren<MenuList>()!.Content.Object.GetInChildren<LocText>()!.Text;
+    }
+
     /// <summary>He has followed him until then, and has no display on which he could read it.</summary>
     [Fact]
     public void A_dead_host_reads_in_his_report_that_the_run_is_over_because_his_partner_left()

@@ -4,7 +4,7 @@ namespace Quellor;
 public sealed partial class GameOverPanel
 {
     private const float Gap = 16f;
-    private const string Waits = "WAITING FOR PARTNER…";
+    private const string Waits = "WAITING FOR PARTNER…", PickMap = "PICK ANOTHER MAP?";
 
     private UiButton _again = null!;
     private UiButton _map = null!;
@@ -73,9 +73,11 @@ public sealed partial class GameOverPanel
     {
         if (_exitAt >= 0 || Clock.SteadyTime - _t0 < Beat + InputGrace || (choice != Choice.Leave && !_host) || (choice == Choice.ChangeMap && !MapSlots.AnyChoice)) return;
         MenuSound.Confirm();
-        if (choice == Choice.ChangeMap && Net.HasRemotePeers) ConfirmDialog.Ask("PICK ANOTHER MAP?", "YOUR PARTNER COMES ALONG TO THE LOBBY", "CHANGE MAP", "CANCEL", () => Do(choice), null, danger: false);
+        if (choice == Choice.ChangeMap && Net.HasRemotePeers) AskForMap("YOUR PARTNER COMES ALONG TO THE LOBBY");
         else Do(choice);
     }
+
+    private void AskForMap(string partner) => ConfirmDialog.Ask(PickMap, partner, "CHANGE MAP", "CANCEL", () => Do(Choice.ChangeMap), null, danger: false);
 
     private void Do(Choice choice)
     {

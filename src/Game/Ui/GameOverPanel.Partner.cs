@@ -56,6 +56,7 @@ public sealed partial class GameOverPanel
     public void PartnerIsGone()
     {
         if (_wish == Choice.PlayAgain) Wish(Choice.None);
+        if (ConfirmDialog.Asks(PickMap)) AskForMap("PARTNER LEFT");
         // The report may be fading already.
         if (_pending == Choice.PlayAgain) (_pending, _exitAt) = (Choice.None, -1);
         _goneUnread = true;

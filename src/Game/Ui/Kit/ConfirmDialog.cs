@@ -31,6 +31,7 @@ public sealed class ConfirmDialog : MenuScreen
     private UiButton _yes = null!;
     private UiButton _no = null!;
 
+    private string _asked = "";
     private bool _notice, _danger;
     private long _closedFrame = -10;
     private Action? _onYes;
@@ -38,6 +39,9 @@ public sealed class ConfirmDialog : MenuScreen
     private Action? _onBack;
 
     public static bool IsOpen => _inst.Live() is { Showing: true };
+
+    /// <summary>The question or notice with this title is open.</summary>
+    public static bool Asks(string title) => IsOpen && _inst!._asked == title;
 
     /// <summary>It has closed, but what the answer does is still to come.</summary>
     public static bool Answering => _inst.Live() is { _answers.Count: > 0 };
@@ -167,7 +171,7 @@ public sealed class ConfirmDialog : MenuScreen
     {
         (_notice, _danger, _onYes, _onNo, _onBack) = (no is null, danger && no is not null, onYes, onNo, null);
         Hints.Set();
-        _title.Text = title;
+        _title.Text = _asked = title;
         _body.Text = body ?? "";
         MenuKit.LabelOf(_yes).Text = yes;
         MenuKit.LabelOf(_no).Text = no ?? "";
