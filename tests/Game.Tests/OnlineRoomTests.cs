@@ -412,6 +412,31 @@ public sealed class OnlineRoomTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He knows the way to his host, and would go on knocking there.</summary>
+    [Fact]
+    public void Who_waits_for_the_next_match_is_told_when_his_host_has_left()
+    {
+        var code = Host();
+        using var guest = Guest(code);
+        NetSession.I!.LoadMatch("Zirodidez");
+        Until(() => PlayerCombat.Local.Exists() && guest.Get(static () => PlayerCombat.Local.Exists()));
+        GameSession.I!.ServerEndRun();
+        Partner.Play(1f);
+        guest.Do(static () => GameSession.I!.Leave());
+        Partner.Play(1f);
+        guest.Do(() => _ = NetSession.I!.JoinOnline(code, waits: true));
+        Until(() => guest.Get(static () => NetSession.I!.WaitsForNextMatch));
+        GameSession.I.Leave();
+        SimulatedWorld.Shared.SilentHosts.Add("ann");
+        for (var left = 450; left > 0 && guest.Get(static () => NetSession.I!.WaitsForNextMatch); left--)
+        {
+            Thread.Sleep(1);
+            Partner.Step(1f / 30f);
+        }
+
+        Assert.Equal((false, JoinRecovery.NotFoundLine), guest.Get(static () => (NetSession.I!.WaitsForNextMatch, NetSession.I.Status)));
+    }
+
     /// <summary>Else a partner who loses his line in that match is told that it is over.</summary>
     [Fact]
     public void The_next_match_opens_its_room_even_if_the_service_is_away_as_it_begins()

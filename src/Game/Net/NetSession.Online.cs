@@ -225,6 +225,8 @@ public sealed partial class NetSession
         var wayThere = room.Ok ? room.Value.Inside?.GetValueOrDefault(RelayKey) : room.Error == OnlineError.LobbyNotFound ? kept?.Relay : null;
         if (string.IsNullOrEmpty(wayThere)) return room.Ok ? OnlineError.RelayGone : room.Error;
         _goesByRelay = !room.Ok;
+        // Whoever waits outside would knock at an empty house for a minute.
+        if (_goesByRelay && WaitsForNextMatch && (await Wait.For(this, Meeting.Relay.Probe(wayThere), Patience)).Error == OnlineError.RelayGone) return room.Error;
         if (_goesByRelay) SetStatus(Reconnecting);
         var place = await Wait.For(this, Meeting.Relay.Join(wayThere), Patience);
         var relay = place.Ok ? await Wait.For(this, WayTo(place.Value), Patience) : null;

@@ -7,6 +7,9 @@ public sealed partial class SimulatedWorld
 {
     private readonly Dictionary<string, (string Host, byte[] Key, byte Slots)> _relays = [];
 
+    /// <summary>Hosts who have left. Their places at the relay are known a while longer.</summary>
+    public HashSet<string> SilentHosts { get; } = [];
+
     public Region[] Regions { get; set; } = [new("home", "Home", "127.0.0.1:9")];
 
     public RelayPlace HostRelay(string player)
@@ -25,5 +28,5 @@ public sealed partial class SimulatedWorld
         return new RelayPlace(code, Regions[0].Id, Regions[0].Address, [], slot, RelayKeys.ForSlot(relay.Key, slot), RelayKeys.Word(relay.Key, slot, player));
     }
 
-    public bool HasRelay(string code) => _relays.ContainsKey(code);
+    public bool HasRelay(string code) => _relays.TryGetValue(code, out var relay) && !SilentHosts.Contains(relay.Host);
 }
