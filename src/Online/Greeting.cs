@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.NetworkInformation;
 using System.Net.Sockets;
 
@@ -27,7 +28,11 @@ internal static class Greeting
         }
         else
         {
-            foreach (var address in Addresses()) Console.WriteLine($"  On this network, friends type   {address}{port}");
+            var cards = Cards();
+            // Containers and virtual machines have networks of their own here, which have no router.
+            var home = cards.Where(HasRouter).ToArray() is { Length: > 0 } found ? found : cards;
+            foreach (var address in home.SelectMany(Addresses)) Console.WriteLine($"  On this network, friends type   {address}{port}");
+            foreach (var address in cards.Except(home).SelectMany(Addresses)) Console.WriteLine($"  On this machine's other networks   {address}{port}");
             Console.WriteLine($"  From elsewhere, they type the address of your router{behind}. The router must lead TCP {settings.Port} and UDP {settings.RelayPortInUse} to this machine.");
         }
 
@@ -81,15 +86,13 @@ internal static class Greeting
         static string Time(long ms) => DateTimeOffset.FromUnixTimeMilliseconds(ms).ToString("yyyy-MM-dd HH:mm", System.Globalization.CultureInfo.InvariantCulture);
     }
 
-    private static string[] Addresses()
+    private static IPInterfaceProperties[] Cards()
     {
         try
         {
             return [.. NetworkInterface.GetAllNetworkInterfaces()
-                .Where(card => card.OperationalStatus == OperationalStatus.Up && card.NetworkInterfaceType != NetworkInterfaceType.Loopback)
-                .SelectMany(card => card.GetIPProperties().UnicastAddresses)
-                .Where(address => address.Address.AddressFamily == AddressFamily.InterNetwork)
-                .Select(address => address.Address.ToString())];
+                .Where(static card => card.OperationalStatus == OperationalStatus.Up && card.NetworkInterfaceType != NetworkInterfaceType.Loopback)
+                .Select(static card => card.GetIPProperties())];
         }
         catch (Exception fault) when (fault is NetworkInformationException or IOException or UnauthorizedAccessException)
         {
@@ -97,4 +100,9 @@ internal static class Greeting
             return [];
         }
     }
+
+    private static IEnumerable<IPAddress> Addresses(IPInterfaceProperties card) =>
+        card.UnicastAddresses.Select(static own => own.Address).Where(static own => own.AddressFamily == AddressFamily.InterNetwork);
+
+    private static bool HasRouter(IPInterfaceProperties card) => card.GatewayAddresses.Any(static way => way.Address.AddressFamily == AddressFamily.InterNetwork && !way.Address.Equals(IPAddress.Any));
 }

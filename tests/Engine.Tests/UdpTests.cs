@@ -110,6 +110,42 @@ public sealed class UdpTests : EngineTest
         Assert.Equal(2, host.ConnectedClients.Count);
     }
 
+    /// <summary>Between a partner and his host, who sees him at the router's address.</summary>
+    private sealed class Router(ushort host) : IDisposable
+    {
+        private readonly UdpClient _inside = new(new IPEndPoint(IPAddress.Loopback, 0));
+        private UdpClient _outside = new(new IPEndPoint(IPAddress.Loopback, 0));
+        private IPEndPoint? _partner;
+
+        public ushort Port => (ushort)((IPEndPoint)_inside.Client.LocalEndPoint!).Port;
+
+        public void ChangeAddress()
+        {
+            var before = _outside;
+            _outside = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
+            before.Dispose();
+        }
+
+        public bool Pass()
+        {
+            var from = new IPEndPoint(IPAddress.Any, 0);
+            while (_inside.Available > 0)
+            {
+                _outside.Send(_inside.Receive(ref from), new IPEndPoint(IPAddress.Loopback, host));
+                _partner = from;
+            }
+
+            while (_outside.Available > 0) _inside.Send(_outside.Receive(ref from), _partner);
+            return true;
+        }
+
+        public void Dispose()
+        {
+            _inside.Dispose();
+            _outside.Dispose();
+        }
+    }
+
     private sealed class Door : UdpTransport
     {
         public int Links => Net.GetPeersCount(ConnectionState.Any);
@@ -118,6 +154,24 @@ public sealed class UdpTests : EngineTest
         {
             foreach (var peer in Net) Disconnect(peer.Id, "");
         }
+    }
+
+    /// <summary>From a cable to Wi-Fi, say.</summary>
+    [Fact]
+    public void Who_gets_another_address_stays_in()
+    {
+        var port = FreePort();
+        Heard.Clear();
+        Assert.True(new NetworkManager(new UdpTransport { ListenAddress = "127.0.0.1", Port = port }).StartHost());
+        using var router = new Router(port);
+        var door = router.Port;
+        using var partner = new Partner();
+        partner.Do(() => new NetworkManager(new UdpTransport { Port = door }).StartClient());
+        PlayUntil(() => router.Pass() && partner.IsSynchronised);
+        router.ChangeAddress();
+        partner.Do(() => Kit.Send(new byte[3]));
+        PlayUntil(() => router.Pass() && Heard.Count > 0);
+        Assert.Equal(["1 3"], Heard);
     }
 
     /// <summary>Each link costs time in every frame for a minute after its end, and a short script knocks thousands of times a second.</summary>

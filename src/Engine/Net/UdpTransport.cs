@@ -57,6 +57,8 @@ public class UdpTransport : ITransport
         MtuOverride = Datagram,
         MaxFragmentsCount = MostPieces,
         DisconnectOnUnreachable = false,
+        // From a cable to Wi-Fi, or with a new address from the router. A layer's addresses stay as they are.
+        AllowPeerAddressChange = layer is null,
     };
 
     /// <summary>Clients: where the host is.</summary>

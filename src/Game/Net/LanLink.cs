@@ -15,7 +15,7 @@ public sealed class LanLink(string host, ushort port) : IMatchLink
     private const string PlayerKey = "quellor.coop.player";
 
     /// <summary>The address of a machine that is in no network.</summary>
-    private const string Nowhere = "127.0.0.1";
+    internal const string Nowhere = "127.0.0.1";
 
     private const int ConnectAttempts = 12;
 

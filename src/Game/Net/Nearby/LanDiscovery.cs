@@ -21,7 +21,10 @@ public sealed class LanDiscovery : Component
     public static IReadOnlyList<LanGame> Games => Heard;
 
     /// <summary>Others find this host now.</summary>
-    public static bool IsVisible => I.Live() is { _beacon.Running: true } && Device.Profile.Network != NetworkReach.None;
+    public static bool IsVisible => I.Live() is { _beacon.Running: true } && !IsAlone;
+
+    /// <summary>No way leads from here to anybody else.</summary>
+    public static bool IsAlone => Device.Profile.Network == NetworkReach.None || I.Live() is { _beacon.IsAlone: true } or { _listener.IsAlone: true };
 
     private static LanDiscovery? I { get; set; }
 

@@ -17,11 +17,15 @@ internal abstract class LanWorker
     private bool _near;
     private volatile bool _stop;
     private volatile bool _alive;
+    private volatile bool _alone;
 
     public bool Running => _alive && !_stop;
 
     /// <summary>On the port where everybody looks. Else it still speaks, but hears answers only.</summary>
     public bool OnPort { get; private set; }
+
+    /// <summary>This machine has no address at which others could hear it or be heard, as where a network has only IPv6, or has given it none yet.</summary>
+    public bool IsAlone => _alone;
 
     /// <summary>What ended it; empty when it was asked to end.</summary>
     public string Error { get; private set; } = "";
@@ -100,6 +104,7 @@ internal abstract class LanWorker
                     refreshAt = Now + RefreshMs;
                     _targets.Clear();
                     _targets.AddRange(LanNet.Targets(_near, AsksGateways));
+                    _alone = !_near && LanLink.OwnAddress() == LanLink.Nowhere;
                 }
 
                 Turn();

@@ -35,6 +35,7 @@ public sealed class ServiceCalls : IDisposable
     private HttpClient? _http;
     private double _restsUntil;
     private string _trouble = "";
+    private volatile Line? _line;
     private Task<OnlineError>? _signingIn;
 
     /// <param name="seat">Several players of one machine are told apart by it.</param>
@@ -48,6 +49,9 @@ public sealed class ServiceCalls : IDisposable
     public ServiceAddress? Address { get; private set; }
 
     public ServiceIdentity? Identity { get; private set; }
+
+    /// <summary>How often this machine has had another address since.</summary>
+    internal int Moves { get; private set; }
 
     /// <summary>Empty while nobody is signed in.</summary>
     public string Player { get; private set; } = "";
@@ -171,13 +175,14 @@ public sealed class ServiceCalls : IDisposable
     public void Dispose() => _http?.Dispose();
 
     /// <summary>Services listen on IPv4. Where their name has an IPv6 address, too, a firewall may swallow what goes there, and no time would be left for the right one.</summary>
-    private static async ValueTask<Stream> Connect(SocketsHttpConnectionContext call, CancellationToken end)
+    private async ValueTask<Stream> Connect(SocketsHttpConnectionContext call, CancellationToken end)
     {
         var places = await Dns.GetHostAddressesAsync(call.DnsEndPoint.Host, end);
         var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
         try
         {
             await socket.ConnectAsync(places.OrderBy(static place => place.AddressFamily != AddressFamily.InterNetwork).ToArray(), call.DnsEndPoint.Port, end);
+            _line = new Line(((IPEndPoint)socket.LocalEndPoint!).Address, (IPEndPoint)socket.RemoteEndPoint!);
             return new NetworkStream(socket, ownsSocket: true);
         }
         catch
@@ -191,10 +196,19 @@ public sealed class ServiceCalls : IDisposable
     private async Task<bool> Reach()
     {
         if (await Place.Find() is not { } address) return false;
-        if (address == Address) return true;
-        _http?.Dispose();
-        SignOut();
-        (Address, Identity) = (address, new ServiceIdentity(address, Seat));
+        if (address == Address)
+        {
+            if (_line is not { HasEnded: true }) return true;
+            // Whoever waits for an answer may still get it.
+            (_line, Moves) = (null, Moves + 1);
+        }
+        else
+        {
+            _http?.Dispose();
+            SignOut();
+            (Address, Identity) = (address, new ServiceIdentity(address, Seat));
+        }
+
         _http = new HttpClient(Handler()) { BaseAddress = new Uri($"https://{address.Host}:{address.Port}/v1/"), Timeout = TimeSpan.FromSeconds(Patience.Answer), MaxResponseContentBufferSize = LongestAnswer };
         _http.DefaultRequestHeaders.Add(RelayCustoms.Header, $"{RelayCustoms.ShowsKey}");
         return true;
@@ -231,13 +245,13 @@ public sealed class ServiceCalls : IDisposable
             using var request = new HttpRequestMessage(method, path) { Content = said is null ? null : JsonContent.Create(said, said.GetType(), options: Json) };
             if (Token.Length > 0) request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", Token);
             // Not from here: some systems look for the way through a proxy first, and hold up whoever sends until they have found none.
-            var http = _http!;
+            var (http, identity) = (_http!, Identity);
             var sending = Task.Run(() => http.SendAsync(request));
             _underWay.RemoveAll(static one => one.IsCompleted);
             _underWay.Add(sending);
             using var answer = await sending;
             // The game has gone to another service since. What this one says of the player would be remembered for that.
-            if (http != _http) return OnlineError.RequestTimedOut;
+            if (identity != Identity) return OnlineError.RequestTimedOut;
             if (IsForBrowsers(answer))
             {
                 Identity!.ForgetStranger();
@@ -319,5 +333,31 @@ public sealed class ServiceCalls : IDisposable
             HttpStatusCode.TooManyRequests => OnlineError.RateLimited,
             _ => OnlineError.ServiceUnavailable,
         };
+    }
+
+    /// <summary>The last one that was made to the service, or to a proxy.</summary>
+    private sealed record Line(IPAddress From, IPEndPoint To)
+    {
+        /// <summary>
+        /// This machine goes there from another address now: it is in another network, or behind a tunnel. Nobody says so to lines that stood before, and whoever
+        /// asked on one would wait in vain.
+        /// </summary>
+        public bool HasEnded
+        {
+            get
+            {
+                try
+                {
+                    // Nothing is sent for it.
+                    using var socket = new Socket(SocketType.Dgram, ProtocolType.Udp);
+                    socket.Connect(To);
+                    return !((IPEndPoint)socket.LocalEndPoint!).Address.Equals(From);
+                }
+                catch (SocketException)
+                {
+                    return true;
+                }
+            }
+        }
     }
 }

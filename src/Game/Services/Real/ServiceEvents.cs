@@ -17,7 +17,7 @@ public sealed class ServiceEvents : IDisposable
     private readonly ServiceCalls _calls;
     private readonly SynchronizationContext _game = SynchronizationContext.Current!;
     private CancellationTokenSource? _end;
-    private (ServiceAddress?, string) _listensAs;
+    private (ServiceAddress?, string, int) _listensAs;
 
     public ServiceEvents(ServiceCalls calls) => _calls = calls;
 
@@ -30,7 +30,7 @@ public sealed class ServiceEvents : IDisposable
     /// <summary>Whenever somebody is signed in. Nobody hears on for a player who was there before him.</summary>
     public void Begin()
     {
-        var player = (_calls.Address, _calls.Player);
+        var player = (_calls.Address, _calls.Player, _calls.Moves);
         if (_end is not null && _listensAs == player) return;
         End();
         _listensAs = player;

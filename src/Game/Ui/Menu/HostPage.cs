@@ -119,7 +119,7 @@ public sealed class HostPage : MenuPage
         // The last room may still have been closing when this page came.
         if (!Hosting && NetworkManager.Current is not { ShuttingDown: true } && session is { Kind: SessionKind.None, Status: NetSession.ClosingLine }) OpenRoom();
         _caption.Text = session is not { Kind: SessionKind.LanHost } ? "YOUR PARTNER JOINS WITH THIS CODE"
-            : Device.Profile.Network == NetworkReach.None ? CoopOnline.FailedLine : "YOUR PARTNER FINDS YOU UNDER JOIN CO-OP";
+            : LanDiscovery.IsAlone ? CoopOnline.FailedLine : "YOUR PARTNER FINDS YOU UNDER JOIN CO-OP";
         _roomCode.Text = session?.HostRoomCode ?? "";
         _roomHint.Text = !Hosting ? session is { Status.Length: > 0 } ? session.Status : CoopOnline.HostIdleLine : Clock.RealTime < _copiedUntil ? "COPIED" : MenuInput.Last == MenuDevice.Touch ? "TAP TO COPY" : "CLICK TO COPY";
         var from = CoopCheckpoint.PickFor(MapCatalog.Playable(MatchConfig.mapId));

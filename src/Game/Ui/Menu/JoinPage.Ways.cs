@@ -73,7 +73,7 @@ public sealed partial class JoinPage
         _nearbyLine.Object.SetActive(shown && (more > 0 || _shownGames.Count == 0));
         // Alone it is as high as a host, so that nothing moves when the first is heard.
         _nearbyLine.SizeDelta = new Vector2(0f, more > 0 ? MoreHeight : RowHeight);
-        _nearbyNote.Text = more > 0 ? $"+{Numbers.Of(more)} MORE" : Device.Profile.Network == NetworkReach.None ? CoopOnline.FailedLine
+        _nearbyNote.Text = more > 0 ? $"+{Numbers.Of(more)} MORE" : LanDiscovery.IsAlone ? CoopOnline.FailedLine
             : Clock.RealTime - _listensSince < HintAfter ? "SEARCHING" : "NOBODY HOSTS HERE YET";
         for (var i = 0; i < _nearby.Length; i++)
         {
