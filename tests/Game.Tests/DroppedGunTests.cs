@@ -56,6 +56,25 @@ public sealed class DroppedGunTests : GameTest
         Assert.Equal("PICK UP", Seen.Offered!.Verb);
     }
 
+    /// <summary>Feet glide over a slope that runs through the steps.</summary>
+    [Fact]
+    public void On_stairs_guns_and_medkits_lie_on_the_steps_that_one_sees()
+    {
+        Fight();
+        var stair = Scenes.FindAll<MeshRenderer>().First(static one => one.Object.Name == "Steel stair");
+        var steps = new SceneObject("Seen") { Layer = Layers.Interface }.Add<MeshCollider>(hull => hull.Mesh = stair.Mesh);
+        var gun = DroppedGun.Take(EnemyLoadout.W("Kestrel")!);
+        for (var place = 0; place < 8; place++)
+        {
+            var at = stair.Bounds.Center + new Vector3(0.07f, 0f, 0.07f) * place;
+            Assert.True(steps.Ray(at + Vector3.UnitY * 3f, -Vector3.UnitY, 6f, out var step));
+            gun.Lie(step.Point, 40f * place, held: null);
+            Medkit.Place(step.Point);
+            foreach (var thing in (ReadOnlySpan<Vector3>)[gun.Center, Medkit.All[^1].Transform.Find("MedkitCase")!.Position + Vector3.UnitY * 0.02f])
+                Assert.False(steps.Ray(thing + Vector3.UnitY * 2f, -Vector3.UnitY, 2f, out _), $"{thing} is covered");
+        }
+    }
+
     /// <summary>Inside a crate that waits for somebody with room, nobody would find his own gun again, or see what he steps on.</summary>
     [Fact]
     public void No_crate_from_the_sky_comes_down_on_a_gun_or_a_mine()

@@ -113,6 +113,18 @@ public sealed class SentryTests : GameTest
         }
     }
 
+    /// <summary>Nobody bumps into it, but it would hide the gun and stop its shots.</summary>
+    [Fact]
+    public void None_is_set_up_in_the_leaf_of_a_gate()
+    {
+        PortStreet.Enter();
+        new SceneObject("Leaf") { Layer = GameLayers.Planted, Transform = { Position = Street + Look.Yaw(PortStreet.Yaw).Forward() * 1.2f } }.Add<BoxCollider>(static box => box.Size = new Vector3(0.8f, 5f, 0.8f));
+        Gear.AddSentries(1);
+        Press("key/3");
+        Loop.StepFor(0.2f);
+        Assert.Equal((true, false), (Gear.IsCarryingSentry, Gear.CarrySpotValid));
+    }
+
     [Fact]
     public void It_comes_down_with_the_crates_that_it_stands_on()
     {

@@ -17,7 +17,7 @@ public static class AirSpace
     private const int LiftSteps = 20;
 
     /// <summary>What they must not fly into: also what only shots meet.</summary>
-    internal static int Obstacles => Combatant.EnvMask | 1 << GameLayers.Planted;
+    internal static int Obstacles => Combatant.ShownMask;
 
     /// <summary>The lowest height at which one may be over this place.</summary>
     public static float LowestOver(Vector3 place, float clearance = Clearance) =>

@@ -52,7 +52,7 @@ public sealed class Medkit : StandingThing
         ring.Place(Transform.Position);
         _ring = ring;
         // To those who walk, stairs are a ramp.
-        var (floor, up) = Physics.Ray(Transform.Position + Vector3.UnitY * 0.5f, -Vector3.UnitY, 1.2f, Combatant.EnvMask, out var ground) ? (ground.Point, ground.Normal) : (Transform.Position, Vector3.UnitY);
+        var (floor, up) = ShownGround.Below(Transform.Position + Vector3.UnitY * 0.5f, 1.2f, out var ground) ? (ground.Point, ground.Normal) : (Transform.Position, Vector3.UnitY);
         var lean = up.Y < Level ? Quaternion.Identity : Look.FromTo(Vector3.UnitY, up);
         _case = Templates.Find("MedkitCase")?.Spawn(floor, lean * Look.Yaw(Dice.Effects.Range(0f, 360f)), Transform).Transform;
         Show();

@@ -66,7 +66,6 @@ public sealed class C4Charge : ThrownThing
     private Vector3 Beside(in RayHit hit)
     {
         const float off = 0.05f;
-        var mask = Combatant.EnvMask | 1 << GameLayers.Planted;
         var (struck, normal) = (hit.Point + hit.Normal * ThrowForm.Charge.Lift, hit.Normal);
         if (IsFree(struck)) return struck;
         for (var ring = 1; ring <= 3; ring++)
@@ -74,8 +73,8 @@ public sealed class C4Charge : ThrownThing
             for (var turn = 0f; turn < 360f; turn += 60f / ring)
             {
                 var way = Vector3.Transform(Vector3.UnitX, _turn * Look.Yaw(turn)) * (Room * 1.01f * ring);
-                if (!IsFree(struck + way) || Physics.Ray(struck + normal * off, way, way.Length() + off, mask, out _)) continue;
-                if (Physics.Ray(struck + way + normal * off, -normal, off * 2f, mask, out var below) && Vector3.Dot(below.Normal, normal) > 0.95f) return below.Point + normal * ThrowForm.Charge.Lift;
+                if (!IsFree(struck + way) || ShownGround.Ray(struck + normal * off, way, way.Length() + off, out _)) continue;
+                if (ShownGround.Ray(struck + way + normal * off, -normal, off * 2f, out var below) && Vector3.Dot(below.Normal, normal) > 0.95f) return below.Point + normal * ThrowForm.Charge.Lift;
             }
         }
 

@@ -85,7 +85,7 @@ public sealed partial class PlayerEquipment
     }
 
     /// <summary>Drums and crates break, and a mine that stood on one goes up with it.</summary>
-    private static bool StandsOnSomething(in Claymore mine) => Physics.Ray(mine.At + Vector3.UnitY * 0.1f, -Vector3.UnitY, 0.2f, Combatant.EnvMask, out _);
+    private static bool StandsOnSomething(in Claymore mine) => ShownGround.Below(mine.At + Vector3.UnitY * 0.1f, 0.2f, out _);
 
     /// <summary>Only by those whom its blast would hurt: nobody wastes a mine behind a wall.</summary>
     private static bool SomebodyTrips(in Claymore mine)

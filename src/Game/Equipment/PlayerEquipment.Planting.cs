@@ -87,9 +87,9 @@ public sealed partial class PlayerEquipment
         var head = feet + Vector3.UnitY;
         var reach = SpotDistance(feet);
         // Rock and closed leaves stand out before the plain front that one bumps into, and would hide it.
-        var blocked = Physics.Ray(head, forward, reach, Combatant.EnvMask | 1 << GameLayers.Planted, out var wall);
+        var blocked = Physics.Ray(head, forward, reach, Combatant.ShownMask, out var wall);
         var above = head + forward * (blocked ? Math.Max(0.15f, wall.Distance - 0.25f) : reach);
-        var grounded = Physics.Ray(above, -Vector3.UnitY, GroundBelow, Combatant.EnvMask, out var ground);
+        var grounded = ShownGround.Below(above, GroundBelow, out var ground);
         shown = grounded ? ground.Point : above - Vector3.UnitY;
         var fits = !blocked && grounded && ground.Normal.Y >= GroundSlope && !CarePackage.Crowded(ground.Point, CrateRoom);
         at = fits ? ground.Point : default;

@@ -186,7 +186,7 @@ public sealed partial class PlayerEquipment
         var way = forward * HandAhead - Vector3.UnitY * HandDown;
         var length = way.Length();
         // A charge meets rock that stands out before a wall, unless it begins inside.
-        var mask = use == EquipmentUse.C4 ? Combatant.EnvMask | 1 << GameLayers.Planted : Combatant.EnvMask;
+        var mask = use == EquipmentUse.C4 ? Combatant.ShownMask : Combatant.EnvMask;
         if (Physics.SphereCast(eye, HandRadius, way, length, mask, out var wall, StartOverlap.Report)) way *= Math.Max(0f, wall.Distance - 0.1f) / length;
         var (speed, lift) = use switch
         {

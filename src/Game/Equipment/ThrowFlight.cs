@@ -4,7 +4,7 @@ namespace Quellor;
 /// <param name="Radius">Metres.</param>
 /// <param name="Bounce">Share of the speed that is left; 0 stays where it strikes.</param>
 /// <param name="SettleSpeed">Slower than this on a floor, it comes to rest.</param>
-/// <param name="Clings">It also meets what only shots do, such as rock before the plain front that one bumps into: behind it, nobody would see it.</param>
+/// <param name="Clings">It also meets what nobody bumps into, such as rock before a plain front, and steps: behind it, nobody would see it.</param>
 public readonly record struct ThrowForm(float Radius, float Bounce, float SettleSpeed, bool Clings = false)
 {
     public static readonly ThrowForm Grenade = new(0.07f, 0.38f, 0.8f);
@@ -68,7 +68,7 @@ public struct ThrowFlight(ThrowForm form, Vector3 origin, Vector3 velocity)
             : ThrowGlass.Cast(At, form.Radius, way / length, out hit, length, Mask, _near));
         _near = StartOverlap.Entering;
         // The ball around an enemy's mine is only there for shots.
-        if (form.Clings && Physics.Ray(At, way, (struck ? hit.Distance : length) + form.Radius, 1 << GameLayers.Planted, out var seen) && seen.Collider.Object.Get<PlantedBomb>() is null)
+        if (form.Clings && Physics.Ray(At, way, (struck ? hit.Distance : length) + form.Radius, 1 << GameLayers.Planted, out var seen, Triggers.Include) && seen.Collider.Object.Get<PlantedBomb>() is null)
             (struck, hit) = (true, seen);
         if (struck) way *= hit.Distance / length;
         if (!SolidGlass) ThrowGlass.Through(At, At + way, form.Radius, ref velocity, PaneKeep, breaks, _later);

@@ -85,7 +85,10 @@ public sealed class Combatant : Component
     /// <summary>What stops a look or a blast: the world, never a body.</summary>
     public static int EnvMask => _envMask != -1 ? _envMask : _envMask = ~Layers.Mask("Player", "Enemy", "Ally", "ViewModel", "Corpse", "UI", "NoQuery", "PlayerClip", "Planted");
 
-    /// <summary>The same, and what only cameras and the fallen feel: what hangs from ceilings, the edges of steps.</summary>
+    /// <summary>The same, and what stands out before it in nobody's way: rock, the leaves of gates.</summary>
+    public static int ShownMask => EnvMask | 1 << GameLayers.Planted;
+
+    /// <summary>The world, and what only cameras and the fallen feel: what hangs from ceilings, the edges of steps.</summary>
     public static int SolidMask => EnvMask | 1 << GameLayers.NoQuery;
 
     protected override void OnCreated()

@@ -22,6 +22,10 @@ internal sealed partial class MapKit
         return made;
     }
 
+    /// <summary>People and shots go through it, but small things lie on it.</summary>
+    public static void Bed(SceneObject seen) =>
+        new SceneObject(seen.Name, seen.Transform) { Layer = GameLayers.Planted }.Add<MeshCollider>(hull => (hull.Mesh, hull.IsTrigger) = (seen.Get<MeshRenderer>()!.Mesh, true));
+
     /// <summary>Ground beyond the edges. The rooms behind gates, which come after it, stay free of it.</summary>
     public void FarLand(string name, Mesh mesh, Material material, bool shadows = false) => _farLand.Add(Backdrop(name, mesh, material, shadows: shadows).Get<MeshRenderer>()!);
 

@@ -81,6 +81,7 @@ internal sealed partial class MapKit
         var made = Put(name, seen.Build(name), material, Vector3.Zero);
         var slope = walked.Build(name + " slope");
         made.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (slope, true));
+        Bed(made);
         if (steps == 1) return made;
         // Who walks never feels the edges of the steps; who has fallen lies on them.
         var edges = (way with { Head = Vector3.Lerp(way.Foot, way.Head, 1f - 1f / steps) }).Slab(new MeshBuilder(), 0f, (way.Head.Y - way.Foot.Y) / steps).Build(name + " edges");

@@ -85,7 +85,7 @@ public sealed partial class Rimeyard
             }
         }
 
-        _kit.Backdrop("Snow drifts", snow.Lay(static (at, _, _) => new Vector2(at.X, at.Z)).Build("Snow drifts"), _kit.Palette.Ground);
+        MapKit.Bed(_kit.Backdrop("Snow drifts", snow.Lay(static (at, _, _) => new Vector2(at.X, at.Z)).Build("Snow drifts"), _kit.Palette.Ground));
     }
 
     /// <summary>Snow that the plough left: one fires over it.</summary>

@@ -104,6 +104,7 @@ public sealed class MineLaying : EnemyAct
         var spot = at + (way.Length() > 0.1f ? way.Direction() * Math.Min(way.Length(), AheadAtMost) : Transform.Forward * Ahead);
         if (!Navigation.Sample(spot, 1f, out spot) || MineSpots.OnSlope(spot)) spot = at;
         if (MineSpots.OnSlope(spot) || EnemyMine.AnyNear(spot, Apart)) return;
+        if (ShownGround.Below(spot + Vector3.UnitY * 0.6f, 1f, out var ground)) spot = ground.Point;
         _laid++;
         _next = Clock.Time + AfterMine;
         EnemyMine.Plant(Enemy, spot, Dice.Rules.Range(0f, 360f));

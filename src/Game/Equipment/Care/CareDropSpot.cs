@@ -138,7 +138,7 @@ public static class CareDropSpot
 
     /// <summary>What has been set up, lies there, hovers over it or is on its way down since the map was loaded.</summary>
     private static bool HasRoom(Vector3 ground) =>
-        !Physics.CheckBox(ground + Vector3.UnitY * 0.875f, new Vector3(1.15f, 0.575f, 1.15f), Quaternion.Identity, Combatant.EnvMask | 1 << GameLayers.PlayerClip)
+        !Physics.CheckBox(ground + Vector3.UnitY * 0.875f, new Vector3(1.15f, 0.575f, 1.15f), Quaternion.Identity, Combatant.ShownMask | 1 << GameLayers.PlayerClip)
         && !SentryView.Crowded(ground, 1.5f) && !PlayerEquipment.AnyPlanted(ground, CrateRadius) && !CarePackage.Crowded(ground, Apart) && !RopeTransport.Crowded(ground)
         && !ExtractionHelicopter.Needs(ground) && !WeaponDropServer.AnyNear(ground, CrateRadius) && !EnemyMine.AnyNear(ground, CrateRadius) && !SapperCharge.AnyNear(ground, CrateRadius);
 

@@ -272,7 +272,8 @@ public sealed partial class PlayerEquipment
         var above = chest + way * (blocked ? Math.Max(0.2f, wall.Distance - 0.3f) : distance);
         var grounded = Physics.Ray(above, -Vector3.UnitY, GroundBelow, Combatant.EnvMask, out var ground);
         at = grounded ? ground.Point : above - Vector3.UnitY;
-        return !blocked && grounded && ground.Normal.Y > SentrySlope && HasFooting(at, way) && !Physics.CheckSphere(at + Vector3.UnitY * SentryView.PivotHeight, 0.25f, Combatant.EnvMask)
+        var pivot = at + Vector3.UnitY * SentryView.PivotHeight;
+        return !blocked && grounded && ground.Normal.Y > SentrySlope && HasFooting(at, way) && !Physics.CheckSphere(pivot, 0.25f, Combatant.ShownMask) && !Physics.Line(chest, pivot, Combatant.ShownMask)
             && !SentryView.Crowded(at, 0.9f) && !CarePackage.Crowded(at, 1.3f) && !ExtractionHelicopter.Needs(at);
     }
 

@@ -198,7 +198,7 @@ public sealed partial class PlayerEquipment
 
     private static bool IsRoomForSentry(Vector3 at) =>
         Physics.Ray(at + Vector3.UnitY * 0.6f, -Vector3.UnitY, 1.3f, Combatant.EnvMask, out var ground) && ground.Normal.Y > SentrySlope
-        && !Physics.CheckSphere(ground.Point + Vector3.UnitY * SentryView.PivotHeight, 0.2f, Combatant.EnvMask) && !SentryView.Crowded(at, LeastApart) && !CarePackage.Crowded(at, 1f) && !ExtractionHelicopter.Needs(at);
+        && !Physics.CheckSphere(ground.Point + Vector3.UnitY * SentryView.PivotHeight, 0.2f, Combatant.ShownMask) && !SentryView.Crowded(at, LeastApart) && !CarePackage.Crowded(at, 1f) && !ExtractionHelicopter.Needs(at);
 
     private void ShowPicked(int id)
     {

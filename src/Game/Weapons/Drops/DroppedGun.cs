@@ -68,21 +68,35 @@ public sealed class DroppedGun
     /// <param name="held">Where it was before; null when it lies there already.</param>
     public void Lie(Vector3 at, float yaw, (Vector3 Place, Quaternion Turn)? held)
     {
+        const int Looks = 8;
         const float above = 0.5f, reach = 40f;
-        var (floor, up) = Physics.Ray(at + Vector3.UnitY * above, -Vector3.UnitY, reach, Combatant.EnvMask, out var ground) ? (ground.Point, ground.Normal) : (at, Vector3.UnitY);
+        var way = Look.Yaw(yaw).Forward();
+        var (below, normal) = ShownGround.Below(at + Vector3.UnitY * above, reach, out var ground) ? (ground.Point, ground.Normal) : (at, Vector3.UnitY);
+        // Along stairs it lies on the edges of the steps, across them on one of them.
+        float rise = (HeightAt(_size.Max.Z) - HeightAt(_size.Min.Z)) / _size.Size.Z, lift = 0f;
+        for (var i = 0; i <= Looks; i++)
+        {
+            var ahead = Maths.Lerp(_size.Min.Z, _size.Max.Z, i / (float)Looks);
+            lift = Math.Max(lift, HeightAt(ahead) - rise * ahead);
+        }
+
+        var floor = below + Vector3.UnitY * lift;
+        var along = (way + Vector3.UnitY * rise).Direction();
+        var up = normal.OnPlane(along).Direction();
         (_ground, _yaw) = (ground.Collider, yaw);
         _root.SetActive(true);
         _root.Transform.SetPose(floor, Quaternion.Identity);
-        var turn = Look.FromTo(Vector3.UnitY, up) * Look.Euler(0f, yaw, 90f);
-        _gun.SetPose(floor, turn);
-        var box = _size.Moved(_gun.LocalToWorld);
-        _gun.Position += Vector3.UnitY * (floor.Y - box.Min.Y + Above);
-        Center = _size.Moved(_gun.LocalToWorld).Center;
-        _shadow.SetPose(Center with { Y = floor.Y + 0.5f * Above }, Look.Along(-up, Vector3.Cross(-up, _gun.Forward)));
+        var turn = Look.Along(along, up) * Look.Euler(0f, 0f, 90f);
+        _gun.SetPose(floor + up * (Above - _size.Min.X), turn);
+        Center = _gun.TransformPoint(_size.Center);
+        _shadow.SetPose(Center - up * (0.5f * (_size.Size.X + Above)), Look.Along(-up, Vector3.Cross(-up, _gun.Forward)));
         _rest = (_gun.Position, turn);
         _from = held ?? _rest;
         (_fallen, _fallTime) = (0f, MathF.Sqrt(2f * Math.Max(0f, _from.Place.Y - _rest.Place.Y) / Gravity));
         Move(0f);
+
+        float HeightAt(float ahead) =>
+            ShownGround.Below(below + way * ahead + Vector3.UnitY * above, above + Math.Abs(ahead), out var there) ? there.Point.Y - below.Y : 0f;
     }
 
     public void Fall(float delta)
