@@ -11,7 +11,7 @@ public sealed partial class SmokeScreen
 
     private const int MostBody = 180;
 
-    /// <summary>Pace of the last puffs. They are gone when the smoke hides nobody any more: else it hides only those who fire out of it.</summary>
+    /// <summary>Pace of the last puffs. They are gone when the smoke no longer blinds soldiers: else it would still hide them from players.</summary>
     private const float Clears = 2.2f;
 
     /// <summary>Heights of the picture that a puff may cover. Through a scope, smaller ones would leave gaps around whoever stands among them.</summary>
