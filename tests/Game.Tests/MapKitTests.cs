@@ -293,6 +293,31 @@ public sealed class MapKitTests : GameTest
                 Assert.Single(corner.Distinct());
     }
 
+    /// <summary>Players were shot through it by soldiers whom it hid.</summary>
+    [Fact]
+    public void Washing_hides_people_from_each_other_where_one_sees_cloth()
+    {
+        Vector3 from = new(-22f, 2.1f, 4f), to = new(-13f, 2.1f, 1f), along = (to - from).Direction(), across = Vector3.Cross(Vector3.UnitY, along) * 6f;
+        _kit.Laundry(from, to);
+        var cloth = Scenes.FindObject("Laundry")!;
+        cloth.Add<MeshCollider>(shape => shape.Mesh = cloth.Get<MeshRenderer>()!.Mesh);
+        var (covered, open, wrong) = (0, 0, 0);
+        for (var on = 0.05f; on < 9.4f; on += 0.1f)
+            for (var y = 0.7f; y < 2.3f; y += 0.1f)
+            {
+                var at = from + along * on;
+                Vector3 one = at with { Y = y } + across, other = at with { Y = y } - across;
+                var isCloth = Physics.Line(one, other, 1 << GameLayers.NoQuery);
+                if (isCloth) covered++;
+                else open++;
+                if (isCloth == Combatant.CanSee(one, other) || isCloth == Combatant.CanSee(other, one)) wrong++;
+                Assert.False(Physics.Line(one, other, Ballistics.ShotMask));
+            }
+
+        Assert.True(covered > 300 && open > 300, $"{covered} {open}");
+        Assert.InRange(wrong, 0, 0.03f * (covered + open));
+    }
+
     /// <summary>A mark on the plain front behind would be hidden by it.</summary>
     [Fact]
     public void A_shot_ends_at_rock_that_stands_out_before_what_one_bumps_into()

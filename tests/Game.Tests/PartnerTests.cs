@@ -60,6 +60,30 @@ public sealed class PartnerTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Crouching behind a crate, he was shot at by soldiers whom he couldn't see.</summary>
+    [Fact]
+    public void Soldiers_look_for_a_guest_where_his_own_eyes_are()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        WaveDirector.I!.Enabled = false;
+        var guest = GameSession.I!.players[1].Object.Get<Combatant>()!;
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(PortStreet.Place, PortStreet.Yaw);
+        Partner.Play(0.5f);
+        var ahead = Look.Yaw(PortStreet.Yaw).Forward();
+        var crate = new SceneObject("Crate");
+        crate.Transform.SetPose(guest.Transform.Position + ahead * 0.9f + Vector3.UnitY * 0.55f, Look.Yaw(PortStreet.Yaw));
+        crate.Add<BoxCollider>(static box => box.Size = new Vector3(3f, 1.1f, 0.6f));
+        var soldier = guest.Transform.Position + ahead * 10f + Vector3.UnitY * 1.6f;
+        foreach (var (key, hidden) in (ReadOnlySpan<(string, bool)>)[("", false), ("key/c", true), ("key/leftCtrl", true)])
+        {
+            if (key.Length > 0) partner.Do(() => InputDevices.Tap(key));
+            Partner.Play(1.5f);
+            Assert.Equal(partner.Get(static () => PlayerCombat.Local!.rig!.AimOrigin.Y), guest.EyePoint.Y, 0.03f);
+            Assert.Equal(hidden, guest.ShownTo(soldier) is null);
+        }
+    }
+
     /// <summary>Also for whoever comes back.</summary>
     [Fact]
     public void Both_see_each_others_names_and_painted_guns()

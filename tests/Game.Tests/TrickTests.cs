@@ -115,6 +115,18 @@ public sealed class TrickTests : GameTest
         }
     }
 
+    /// <summary>Soldiers fired out of smoke that still hid them.</summary>
+    [Fact]
+    public void Smoke_is_nearly_gone_when_it_hides_nobody_any_more()
+    {
+        SmokeScreen.Create(default, SmokeScreen.DefaultRadius, SmokeScreen.DefaultSeconds);
+        Loop.StepFor(10f, 1f / 30f);
+        var body = Scenes.FindAll<Particles>().First(static puffs => puffs.Object.Name == "SmokeBody");
+        var most = body.Count;
+        Assert.True(TrickYard.Until(static () => !SmokeScreen.Blocks(new Vector3(0f, 1.6f, -9f), new Vector3(0f, 1.6f, 9f)), 8f));
+        Assert.InRange(body.Count, 0, most / 4);
+    }
+
     /// <summary>Opens in the middle of a frame.</summary>
     private sealed class Can : Component
     {

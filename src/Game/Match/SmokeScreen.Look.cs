@@ -11,6 +11,12 @@ public sealed partial class SmokeScreen
 
     private const int MostBody = 180;
 
+    /// <summary>Pace of the last puffs. They are gone when the smoke no longer blinds soldiers: else it would still hide them from players.</summary>
+    private const float Clears = 2.2f;
+
+    /// <summary>Heights of the picture that a puff may cover. Through a scope, smaller ones would leave gaps around whoever stands among them.</summary>
+    private const float Largest = 60f;
+
     private static readonly Gradient BodyFade = Fading((0f, 0f), (0.1f, 1f), (0.7f, 0.9f), (1f, 0f));
     private static readonly Gradient EdgeFade = Fading((0f, 0f), (0.2f, 1f), (0.65f, 0.6f), (1f, 0f));
 
@@ -29,7 +35,7 @@ public sealed partial class SmokeScreen
             Life = (4f, 5.5f), Size = ((2.4f * r + 0.6f) * grow, (3.4f * r + 0.8f) * grow), Speed = (0.05f, 0.3f), Weight = -0.004f, Growth = (0.6f, 1.3f), Fade = BodyFade, Stir = 0.25f,
             Colours = (new Color(0.84f, 0.85f, 0.86f), new Color(0.7f, 0.72f, 0.74f)),
         }.Build(Transform);
-        _body.Max = (int)(MostBody * BodyShare);
+        (_body.Max, _body.MaxOnScreen) = ((int)(MostBody * BodyShare), Largest);
         _body.Bursts = [new ParticleBurst(0f, (int)(28 * BodyShare))];
         // Only once: a second cloud would stand there when the smoke hides nobody any more.
         (_body.Duration, _body.Looping) = (_seconds, false);
@@ -54,6 +60,7 @@ public sealed partial class SmokeScreen
         if (_age < Bloom + 0.2f) _body.From = BodyShape(_age);
         _skirt.Rate = _age < 0.8f ? 40f * scale : stands ? 8f * r * scale : 0f;
         _crown.Rate = stands && _age > 0.72f ? 9f * r * scale : 0f;
+        if (!stands) Hurry(Math.Max(Clears, _body.TimeScale));
     }
 
     /// <summary>It swells from a third of its size.</summary>

@@ -98,10 +98,11 @@ public sealed partial class PlayerNet : NetworkComponent
     private void PoseTarget()
     {
         if (!_combatant.Exists()) return;
-        var lies = _combatant.IsDowned || (Stance & StanceProne) != 0;
         MoveChest(_combatant, _combatant.IsDowned ? DownedChest : ChestOf(Stance));
         if (IsOwner || !_combatant.eye.Exists()) return;
-        _combatant.eye.LocalPosition = new Vector3(Lean * (_motor.Live()?.leanDistance ?? 0f), _combatant.chestHeight + (lies ? 0.12f : 0.37f), 0f);
+        // Where his own eyes are: nobody sees him over what hides everybody from him.
+        var aboveChest = _combatant.IsDowned || (Stance & StanceProne) != 0 ? 0.13f : (Stance & StanceCrouch) != 0 ? 0.28f : 0.37f;
+        _combatant.eye.LocalPosition = new Vector3(Lean * (_motor.Live()?.leanDistance ?? 0f), _combatant.chestHeight + aboveChest, 0f);
     }
 
     /// <summary>Metres above the feet of somebody who is up. Companions have the same stances.</summary>

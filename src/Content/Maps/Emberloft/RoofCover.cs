@@ -7,8 +7,8 @@ internal static class RoofCover
     public static CoverModel Chimney(Palette palette) => new("Brick chimney", static () =>
     {
         var (shape, dice) = (new MeshBuilder(), new Dice(3));
-        shape.Painted(Color.Hex("#5f4034")).Box(new Vector3(0f, 0.55f, 0f), new Vector3(1.56f, 1.1f, 0.96f));
-        for (var row = 0; row < 11; row++)
+        shape.Painted(Color.Hex("#5f4034")).Box(new Vector3(0f, 0.6f, 0f), new Vector3(1.56f, 1.2f, 0.96f));
+        for (var row = 0; row < 12; row++)
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
             {
                 var up = 0.05f + row * 0.1f;
@@ -16,8 +16,8 @@ internal static class RoofCover
                 foreach (var (middle, length) in Course(0.47f, row)) Brick(new Vector3(side * 0.785f, up, middle), new Vector3(0.03f, 0.088f, length));
             }
 
-        shape.Painted(new Color(0.7f, 0.66f, 0.6f), Color.White).BevelBox(new Vector3(0f, 1.13f, 0f), new Vector3(1.7f, 0.09f, 1.1f), 0.02f);
-        foreach (var x in (ReadOnlySpan<float>)[-0.54f, -0.18f, 0.18f, 0.54f]) shape.Painted(Color.Hex("#a8603e").Times(dice.Range(0.8f, 1.15f))).Push(new Vector3(x, 1.16f, 0f)).Lathe([new(0.13f, 0f), new(0.1f, 0.2f), new(0.1f, 0.36f), new(0.125f, 0.38f), new(0.125f, 0.43f), new(0.08f, 0.43f), new(0.08f, 0.3f), new(0f, 0.3f)], 8).Pop();
+        shape.Painted(new Color(0.7f, 0.66f, 0.6f), Color.White).BevelBox(new Vector3(0f, 1.245f, 0f), new Vector3(1.7f, 0.09f, 1.1f), 0.02f);
+        foreach (var x in (ReadOnlySpan<float>)[-0.54f, -0.18f, 0.18f, 0.54f]) shape.Painted(Color.Hex("#a8603e").Times(dice.Range(0.8f, 1.15f))).Push(new Vector3(x, 1.28f, 0f)).Lathe([new(0.13f, 0f), new(0.1f, 0.15f), new(0.1f, 0.24f), new(0.125f, 0.26f), new(0.125f, 0.31f), new(0.08f, 0.31f), new(0.08f, 0.2f), new(0f, 0.2f)], 8).Pop();
         return shape.Occlude(0.25f, 0.4f, floor: 0f).Build("Chimney");
 
         void Brick(Vector3 at, Vector3 size) => shape.Painted(Color.Hex("#a2604a").Times(dice.Range(0.72f, 1.16f))).Box(at, size);
@@ -35,26 +35,28 @@ internal static class RoofCover
     }
 
     /// <summary>A trough of boards with herbs and lavender.</summary>
-    public static CoverModel Trough(Palette palette) => new("Wood trough", () => Bed(1.8f, 0.9f, 0.74f, 5), palette.Painted, new Vector3(1.8f, 1.1f, 0.9f));
+    public static CoverModel Trough(Palette palette) => new("Wood trough", () => Bed(1.8f, 0.9f, 1.1f, 5), palette.Painted, new Vector3(1.8f, 1.1f, 0.9f));
 
     /// <summary>A raised bed of the roof garden, gone wild.</summary>
-    public static CoverModel GardenBed(Palette palette) => new("Soil bed", () => Bed(3f, 1.2f, 0.6f, 8), palette.Painted, new Vector3(3f, 0.9f, 1.2f));
+    public static CoverModel GardenBed(Palette palette) => new("Soil bed", () => Bed(3f, 1.2f, 0.9f, 8), palette.Painted, new Vector3(3f, 0.9f, 1.2f));
 
     private static Mesh Bed(float wide, float deep, float high, int seed)
     {
         var (shape, dice) = (new MeshBuilder(), new Dice(seed));
-        for (var y = 0.1f; y < high; y += 0.19f)
+        var rows = Maths.RoundToInt(high / 0.185f);
+        for (var row = 0; row < rows; row++)
         {
+            var y = (row + 0.5f) * high / rows;
             var tone = Color.Hex("#8f6844").Times(dice.Range(0.8f, 1.1f));
             foreach (var side in (ReadOnlySpan<float>)[-0.5f, 0.5f])
                 shape.Painted(tone, Color.Hex("#cfa67a")).BevelBox(new Vector3(0f, y, side * (deep - 0.06f)), new Vector3(wide, 0.17f, 0.05f), 0.01f).BevelBox(new Vector3(side * (wide - 0.06f), y, 0f), new Vector3(0.05f, 0.17f, deep - 0.1f), 0.01f);
         }
 
-        shape.Painted(Color.Hex("#4a3727")).Box(new Vector3(0f, high * 0.5f, 0f), new Vector3(wide - 0.12f, high - 0.02f, deep - 0.12f));
+        shape.Painted(Color.Hex("#4a3727")).Box(new Vector3(0f, high * 0.5f - 0.02f, 0f), new Vector3(wide - 0.12f, high - 0.04f, deep - 0.12f));
         for (var i = 0; i < (int)(wide * 34f); i++)
         {
-            Vector3 root = new(dice.Range(-0.46f, 0.46f) * wide, high - 0.04f, dice.Range(-0.42f, 0.42f) * deep), lean = Look.Yaw(dice.Range(0f, 360f)).Forward(), aside = new Vector3(-lean.Z, 0f, lean.X) * dice.Range(0.03f, 0.06f);
-            var tip = root + lean * dice.Range(0.04f, 0.2f) + Vector3.UnitY * dice.Range(0.14f, 0.42f);
+            Vector3 root = new(dice.Range(-0.46f, 0.46f) * wide, high - 0.05f, dice.Range(-0.42f, 0.42f) * deep), lean = Look.Yaw(dice.Range(0f, 360f)).Forward(), aside = new Vector3(-lean.Z, 0f, lean.X) * dice.Range(0.03f, 0.06f);
+            var tip = root + lean * dice.Range(0.04f, 0.2f) + Vector3.UnitY * dice.Range(0.12f, 0.3f);
             var tone = dice.Pick([Color.Hex("#5f7040"), Color.Hex("#7d8148"), Color.Hex("#6d5a7d"), Color.Hex("#94824a")]);
             shape.Painted(tone.Times(dice.Range(0.8f, 1.2f))).Triangle(root - aside, root + aside, tip, lean).Triangle(root + aside, root - aside, tip, -lean);
         }
@@ -65,11 +67,11 @@ internal static class RoofCover
     /// <summary>A ventilator in its housing.</summary>
     public static CoverModel Plant(Palette palette) => new("Metal plant", static () =>
     {
-        var shape = new MeshBuilder().Painted(Color.Hex("#3f4443")).Box(new Vector3(0f, 0.07f, 0f), new Vector3(1.8f, 0.14f, 1f)).Painted(Color.Hex("#a19a8e"), Color.Hex("#dcd6ca")).BevelBox(new Vector3(0f, 0.62f, 0f), new Vector3(2f, 0.96f, 1.2f), 0.035f);
+        var shape = new MeshBuilder().Painted(Color.Hex("#3f4443")).Box(new Vector3(0f, 0.07f, 0f), new Vector3(1.8f, 0.14f, 1f)).Painted(Color.Hex("#a19a8e"), Color.Hex("#dcd6ca")).BevelBox(new Vector3(0f, 0.71f, 0f), new Vector3(2f, 1.14f, 1.2f), 0.035f);
         foreach (var side in (ReadOnlySpan<float>)[-0.605f, 0.605f])
             for (var i = 0; i < 7; i++) shape.Painted(Color.Hex("#5f5a52")).Box(new Vector3(-0.3f, 0.3f + i * 0.1f, side), new Vector3(1.1f, 0.045f, 0.02f));
-        shape.Painted(Color.Hex("#4b5150"), Color.Hex("#98a09e")).Push(new Vector3(0.45f, 1.1f, 0f)).Lathe([new(0.3f, 0f), new(0.3f, 0.1f), new(0.42f, 0.14f), new(0.4f, 0.22f), new(0f, 0.26f)], 12).Pop();
-        shape.Tube([new(-0.7f, 1.08f, 0f), new(-0.7f, 1.2f, 0f), new(-0.7f, 1.2f, 0.6f), new(-0.7f, 1.13f, 0.67f), new(-0.7f, 0f, 0.67f)], 0.05f, 6);
+        shape.Painted(Color.Hex("#4b5150"), Color.Hex("#98a09e")).Push(new Vector3(0.45f, 1.28f, 0f)).Lathe([new(0.3f, 0f), new(0.3f, 0.04f), new(0.42f, 0.07f), new(0.4f, 0.13f), new(0f, 0.16f)], 12).Pop();
+        shape.Tube([new(-0.7f, 1.26f, 0f), new(-0.7f, 1.36f, 0f), new(-0.7f, 1.36f, 0.6f), new(-0.7f, 1.29f, 0.67f), new(-0.7f, 0f, 0.67f)], 0.05f, 6);
         return shape.Occlude(0.25f, 0.4f, floor: 0f).Build("Roof plant");
     }, palette.Painted, new Vector3(2f, 1.3f, 1.2f));
 

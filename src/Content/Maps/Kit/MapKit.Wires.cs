@@ -8,7 +8,7 @@ internal sealed partial class MapKit
     public void Wires(float width, params ReadOnlySpan<(Vector3 From, Vector3 To, float Sag)> runs) =>
         Backdrop("Wires", Wire.Mesh("Wires", runs), Wire.Look).Get<MeshRenderer>()!.Override = new MaterialOverride(Own: width);
 
-    /// <summary>Washing that nobody took in.</summary>
+    /// <summary>Washing that nobody took in. It hides players and enemies alike.</summary>
     public void Laundry(Vector3 from, Vector3 to)
     {
         const float Sag = 0.12f;
@@ -17,6 +17,7 @@ internal sealed partial class MapKit
         var along = (to - from).Direction();
         var across = Vector3.Cross(Vector3.UnitY, along);
         var length = Vector3.Distance(from, to);
+        var hung = new List<(float From, float To, float Hem, float Top)>();
         for (var at = 0.4f; at < length - 1f; at += dice.Range(0.12f, 0.5f))
         {
             var tone = dice.Pick([Color.Hex("#e4dac6"), Color.Hex("#b85a42"), Color.Hex("#6f8f9a"), Color.Hex("#d8b468"), Color.Hex("#c9c4bc")]);
@@ -32,11 +33,13 @@ internal sealed partial class MapKit
             at += pieces[^1].To;
         }
 
-        Backdrop("Laundry", cloth.Build("Laundry"), Linen, shadows: true);
+        Backdrop("Laundry", cloth.Build("Laundry"), Linen, shadows: true).Add<HungCloth>(line => (line.from, line.to, line.pieces) = (from, to, [.. hung]));
 
         // Cloth falls in folds, which grow towards the hem.
         void Hang(float left, float right, float top, float hem, Color tone)
         {
+            var middle = (left + right) * 0.5f;
+            hung.Add((left, right, At(middle, hem, 0f).Y, At(middle, top, 0f).Y));
             var folds = Math.Max(3, (int)((right - left) / 0.07f));
             for (var i = 0; i < folds; i++)
             {
