@@ -6,12 +6,6 @@ public sealed partial class CharacterController
     /// <summary>Metres that it goes at least when it steps up. The moves of short frames are less than its skin, and would never take it over an edge.</summary>
     private const float ShortestStep = 0.075f;
 
-    /// <summary>
-    /// Metres up in such a step, and how upright the normal of the surface is that it leads to. Along the edge of a ramp there is a step in each frame,
-    /// and it would run at 20 metres a second.
-    /// </summary>
-    private const float LowestStep = 0.03f, Level = 0.94f;
-
     private void Rise(float height)
     {
         if (Advance(ref _feet, Vector3.UnitY, height, out var hit) && hit.Normal.Y < -0.3f) Touching |= Touch.Above;
@@ -46,9 +40,9 @@ public sealed partial class CharacterController
         var wanted = Vector3.Normalize(sideways);
         if (Vector3.Dot(lifted - start, wanted) <= Vector3.Dot(low - start, wanted) + 0.1f * sideways.Length()) return false;
         if (!Cast(lifted, -Vector3.UnitY, lift + Skin * 2f, out var ground) || !IsWalkable(ground)) return false;
-        if (ground.Point.Y > _groundHeight + StepHeight + 0.02f || (ontoEdge && !IsFreeEdge(ground, lifted - start, sideways))) return false;
+        if (ground.Point.Y > _groundHeight + StepHeight + 0.02f) return false;
         lifted.Y -= Math.Max(0f, ground.Distance - Skin);
-        if (ontoEdge && lifted.Y - start.Y < LowestStep) return false;
+        if (ontoEdge && !IsStep(ground, lifted - start, sideways)) return false;
         _feet = lifted;
         return true;
     }
@@ -87,11 +81,15 @@ public sealed partial class CharacterController
     private bool IsWalkable(in RayHit ground) =>
         ground.Normal.Y >= WalkableCosine || (ground.Normal.Y >= 0.02f && SurfaceBehind(ground) >= WalkableCosine);
 
-    /// <summary>Where something stands behind a narrow ledge, it would be pushed down again, and climb up and down as it goes along.</summary>
-    private bool IsFreeEdge(in RayHit ground, Vector3 way, Vector3 wanted)
+    /// <summary>
+    /// An edge that rises more than the surface behind it: along the edge of a ramp it would take a step in each frame, and run at 20 metres a second.
+    /// Nor may anything stand behind a narrow ledge, or it would be pushed down again, and climb up and down as it goes along.
+    /// </summary>
+    private bool IsStep(in RayHit ground, Vector3 way, Vector3 wanted)
     {
-        var away = ground.Normal.Flat();
-        return Vector3.Dot(way, away) <= 0.95f * Vector3.Dot(wanted, away) && SurfaceBehind(ground) > Math.Max(Level, ground.Normal.Y + 0.02f);
+        var (away, surface) = (ground.Normal.Flat(), SurfaceBehind(ground));
+        if (surface <= ground.Normal.Y + 0.02f || Vector3.Dot(way, away) > 0.95f * Vector3.Dot(wanted, away)) return false;
+        return way.Y > way.Flat().Length() * MathF.Sqrt(1f - surface * surface) / surface + 0.02f;
     }
 
     /// <summary>How upright its normal is; 0 where there is none.</summary>
