@@ -265,6 +265,24 @@ public sealed class PhysicsTests : EngineTest
         }
     }
 
+    /// <summary>In short frames, a step leads further than the move itself.</summary>
+    [Theory]
+    [InlineData(28f, 60f)]
+    [InlineData(28f, 240f)]
+    [InlineData(28f, 500f)]
+    [InlineData(40f, 240f)]
+    public void Nobody_gains_speed_on_the_edge_of_a_ramp(float slope, float rate)
+    {
+        Box(Vector3.Zero, new Vector3(2f, 0.2f, 90f)).Transform.Rotation = Look.Euler(-slope, 0f);
+        for (var aside = 1.1f; aside < 1.36f; aside += 0.02f)
+        {
+            var walker = Walker(new Vector3(aside, 0.15f, 0f));
+            for (var i = 0; i < rate; i++) walker.Move(Vector3.UnitZ * (4f / rate));
+            Assert.InRange(walker.Transform.Position.Z, 0f, 4.1f);
+            walker.Object.DestroyNow();
+        }
+    }
+
     private static CharacterController Walker(Vector3 at)
     {
         var walker = new SceneObject("Walker");

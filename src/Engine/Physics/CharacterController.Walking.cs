@@ -40,8 +40,9 @@ public sealed partial class CharacterController
         var wanted = Vector3.Normalize(sideways);
         if (Vector3.Dot(lifted - start, wanted) <= Vector3.Dot(low - start, wanted) + 0.1f * sideways.Length()) return false;
         if (!Cast(lifted, -Vector3.UnitY, lift + Skin * 2f, out var ground) || !IsWalkable(ground)) return false;
-        if (ground.Point.Y > _groundHeight + StepHeight + 0.02f || (ontoEdge && !IsEdge(ground))) return false;
+        if (ground.Point.Y > _groundHeight + StepHeight + 0.02f) return false;
         lifted.Y -= Math.Max(0f, ground.Distance - Skin);
+        if (ontoEdge && !IsStep(ground, lifted - start, sideways)) return false;
         _feet = lifted;
         return true;
     }
@@ -80,7 +81,16 @@ public sealed partial class CharacterController
     private bool IsWalkable(in RayHit ground) =>
         ground.Normal.Y >= WalkableCosine || (ground.Normal.Y >= 0.02f && SurfaceBehind(ground) >= WalkableCosine);
 
-    private bool IsEdge(in RayHit ground) => SurfaceBehind(ground) > ground.Normal.Y + 0.02f;
+    /// <summary>
+    /// An edge that rises more than the surface behind it: along the edge of a ramp it would take a step in each frame, and run at 20 metres a second.
+    /// Nor may anything stand behind a narrow ledge, or it would be pushed down again, and climb up and down as it goes along.
+    /// </summary>
+    private bool IsStep(in RayHit ground, Vector3 way, Vector3 wanted)
+    {
+        var (away, surface) = (ground.Normal.Flat(), SurfaceBehind(ground));
+        if (surface <= ground.Normal.Y + 0.02f || Vector3.Dot(way, away) > 0.95f * Vector3.Dot(wanted, away)) return false;
+        return way.Y > way.Flat().Length() * MathF.Sqrt(1f - surface * surface) / surface + 0.02f;
+    }
 
     /// <summary>How upright its normal is; 0 where there is none.</summary>
     private float SurfaceBehind(in RayHit ground)
