@@ -350,6 +350,23 @@ public sealed class TutorialTests : GameTest
         Assert.NotEqual("GRENADE", TutorialCoach.I!.Word);
     }
 
+    [Fact]
+    public void Who_sees_a_comrade_fall_is_told_to_help_him_until_another_does()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Engineer];
+        Enter();
+        Player.health!.Invulnerable.Hold(Player);
+        WaveDirector.I!.StartWave(1);
+        Loop.StepFor(1f);
+        var fallen = Combatant.PlayerSide.Find(static one => !one.isHuman)!.Object.Get<Downable>()!;
+        fallen.health!.ApplyDamage(new DamageInfo { amount = 10_000f, attackerTeam = Team.Enemies });
+        Loop.StepFor(0.2f);
+        Assert.Equal("REVIVE", TutorialCoach.I!.Word);
+        Assert.True(TrickYard.Until(() => fallen.IsHelped, 20f));
+        Loop.StepFor(0.1f);
+        Assert.Equal("", TutorialCoach.I.Word);
+    }
+
     /// <summary>Once he wants hints again, he isn't sent from the fight to shelves that opened long ago.</summary>
     [Fact]
     public void Who_has_switched_hints_off_gets_none_after_the_lesson()
