@@ -36,6 +36,7 @@ public sealed partial class TutorialCoach
         if (!HudPrefs.Hints)
         {
             for (var hint = TutJit.J1Grenade; Enum.IsDefined(hint); hint++) _queue.Remove(HintBase + (int)hint);
+            // A shelf that opens now is no news later.
             _cleared = _director.WavesCleared;
             return;
         }
