@@ -269,11 +269,15 @@ public sealed class TutorialTests : GameTest
         }
     }
 
+    /// <param name="inHand">He holds the new one.</param>
+    /// <param name="swapKey">What he has given to the swap of weapons, which has no key at first.</param>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void Who_has_a_second_gun_is_told_the_key_that_brings_it(bool inHand)
+    [InlineData(true,  "")]
+    [InlineData(false, "")]
+    [InlineData(true,  "key/2")]
+    public void Who_has_a_second_gun_is_told_the_key_that_brings_it(bool inHand, string swapKey)
     {
+        if (swapKey.Length > 0) Assert.Null(KeyBindRules.Rebind(Array.Find(GameSettings.Rebindable, static row => row.action == "Swap")!, swapKey));
         Enter();
         Player.AddWeapon(Array.Find(GameAssets.I!.weapons, static gun => PlayerCombat.IsPrimaryWeapon(gun)), equip: inHand);
         Assert.True(TrickYard.Until(static () => TutorialCoach.I!.Word == "SWAP", 5f));
@@ -332,6 +336,65 @@ public sealed class TutorialTests : GameTest
         Press("key/" + Scenes.FindObject("TutorialCoach")!.Transform.Find("Chip/Key/Key")!.Object.Get<UiText>()!.Text.ToLowerInvariant());
         Loop.StepFor(1f);
         Assert.Equal(1, gear.Throws);
+    }
+
+    [Fact]
+    public void Nobody_is_told_to_throw_a_grenade_when_the_wave_is_over()
+    {
+        Enter();
+        Player.health!.Invulnerable.Hold(Player);
+        WaveDirector.I!.StartWave(2);
+        Assert.True(TrickYard.Until(static () => TutorialCoach.I!.Word == "GRENADE", 40f));
+        WaveDirector.I.CompleteWave();
+        Loop.StepFor(0.1f);
+        Assert.NotEqual("GRENADE", TutorialCoach.I!.Word);
+    }
+
+    [Fact]
+    public void Who_sees_a_comrade_fall_is_told_to_help_him_until_another_does()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Engineer];
+        Enter();
+        Player.health!.Invulnerable.Hold(Player);
+        WaveDirector.I!.StartWave(1);
+        Loop.StepFor(1f);
+        var fallen = Combatant.PlayerSide.Find(static one => !one.isHuman)!.Object.Get<Downable>()!;
+        fallen.health!.ApplyDamage(new DamageInfo { amount = 10_000f, attackerTeam = Team.Enemies });
+        Loop.StepFor(0.2f);
+        Assert.Equal("REVIVE", TutorialCoach.I!.Word);
+        Assert.True(TrickYard.Until(() => fallen.IsHelped, 20f));
+        Loop.StepFor(0.1f);
+        Assert.Equal("", TutorialCoach.I.Word);
+    }
+
+    /// <summary>Once he wants hints again, he isn't sent from the fight to shelves that opened long ago.</summary>
+    [Fact]
+    public void Who_has_switched_hints_off_gets_none_after_the_lesson()
+    {
+        TutorialState.State = TutState.Pending;
+        Enter();
+        foreach (var shelf in Interactable.All.OfType<Armory>()) shelf.opensAfterWave = 3;
+        Player.health!.Invulnerable.Hold(Player);
+        Options.HudHints.Set(false);
+        WaveDirector.I!.StartWave(3);
+        WaveDirector.I.CompleteWave();
+        WaveDirector.I.StartWave(4);
+        Assert.Empty(Told());
+        Options.HudHints.Set(true);
+        Assert.Equal(["GO AND MEET THEM"], Told());
+
+        static HashSet<string> Told()
+        {
+            HashSet<string> words = [];
+            for (var i = 0; i < 250; i++)
+            {
+                Player.motor!.SetLook(0f, -85f);
+                Loop.StepFor(0.1f);
+                if (TutorialCoach.I!.Word is { Length: > 0 } word) words.Add(word);
+            }
+
+            return words;
+        }
     }
 
     [Fact]

@@ -36,6 +36,8 @@ public sealed partial class TutorialCoach
         if (!HudPrefs.Hints)
         {
             for (var hint = TutJit.J1Grenade; Enum.IsDefined(hint); hint++) _queue.Remove(HintBase + (int)hint);
+            // A shelf that opens now is no news later.
+            _cleared = _director.WavesCleared;
             return;
         }
 
@@ -93,6 +95,14 @@ public sealed partial class TutorialCoach
     /// <summary>Enemies stand together, or the second wave has gone on for a while without a grenade.</summary>
     private void TickGrenade()
     {
+        if (_seen.Phase != WavePhase.Active)
+        {
+            // Nobody is left to throw it at.
+            Withdraw(TutJit.J1Grenade);
+            _shownFor.Remove(HintBase + (int)TutJit.J1Grenade);
+            return;
+        }
+
         if (ShownFor(TutJit.J1Grenade) >= GrenadeShown)
         {
             Withdraw(TutJit.J1Grenade);
@@ -100,7 +110,7 @@ public sealed partial class TutorialCoach
             if (_seen.Wave > 2 || _grenadeTries > 1) Give(TutJit.J1Grenade);
         }
 
-        if (IsShown(TutJit.J1Grenade) || _threw || _seen is not { Phase: WavePhase.Active, Wave: >= 2 } || _seen.Wave == _grenadeWave || _clock < _grenadeScan || _equipment.Live() is not { } gear || gear.Frags + gear.Flashbangs < 1) return;
+        if (IsShown(TutJit.J1Grenade) || _threw || _seen.Wave < 2 || _seen.Wave == _grenadeWave || _clock < _grenadeScan || _equipment.Live() is not { } gear || gear.Frags + gear.Flashbangs < 1) return;
         _grenadeScan = _clock + GrenadeScan;
         if (!(_seen.Wave == 2 && _clock - _waveAt >= GrenadeDelay) && !GroupInSight()) return;
         (_grenadeWave, _grenadeTries) = (_seen.Wave, _grenadeTries + 1);

@@ -15,7 +15,8 @@ public sealed partial class TutorialCoach
     private void TickOutside()
     {
         if (!_isFirstRun) return;
-        var waits = _seen is { Phase: WavePhase.Active, Wave: <= OutsideUntilWave } && EnemyAI.Alive.Count > 0 && !Combatant.PlayerSide.Exists(static body => body.IsDowned) && Clock.Time - _player.health!.LastDamageTime > NobodyFor;
+        var waits = (_core || HudPrefs.Hints) && _seen is { Phase: WavePhase.Active, Wave: <= OutsideUntilWave } && EnemyAI.Alive.Count > 0
+            && !Combatant.PlayerSide.Exists(static body => body.IsDowned) && Clock.Time - _player.health!.LastDamageTime > NobodyFor;
         if (!waits) _sawAnybodyAt = _clock;
         else if (_clock >= _lookAt)
         {

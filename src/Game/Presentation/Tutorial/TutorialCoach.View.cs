@@ -14,6 +14,9 @@ public sealed partial class TutorialCoach
     /// <summary>The button for gadgets throws one, and nothing else that was taken from the wheel.</summary>
     private bool GrenadeIsReady => _player.input.Live() is { Gadgets.Ready: GadgetSlot.Frag or GadgetSlot.Flash };
 
+    /// <summary>What brings the other gun. Its own key may have gone to another action.</summary>
+    private string SwapAction => (_slotWas == 0 ? "Slot2" : "Slot1") is var slot && !IsPad && GameSettings.KeyFor(slot, "").Length > 0 ? slot : "Swap";
+
     private CoachView ViewOf(int id)
     {
         var halo = TutorialRules.Halo(ShownFor(id));
@@ -43,12 +46,14 @@ public sealed partial class TutorialCoach
                 TutJit.J1Grenade when Device.Hands == Hands.Touch && ThumbOn(id) == TouchKey.Gadget => Say("GADGET", null, hold: GrenadeIsReady),
                 TutJit.J1Grenade when IsPad => Say("GRENADE", GrenadeIsReady ? Key("Grenade", "key/g") : GameSettings.GrenadeControlText()),
                 TutJit.J1Grenade => Say("GRENADE", HasFrags ? Key("Grenade", "key/g") : Key("Flashbang", "key/q")),
+                // Nobody can help whom another has in his hands.
+                TutJit.J2Revive when Fallen?.Object.Get<Downable>()?.IsRevivedByOther(_player.Object) == true => default,
                 TutJit.J2Revive => _player.FocusedInteractable is ReviveInteractable ? Say("REVIVE", Key("Interact", "key/e"), hold: true) : PointAt("REVIVE", Fallen),
                 TutJit.J3Health => Frame("", null, hud.CoachHealthBar, halo),
                 TutJit.J3Armor => Frame("ARMOR", null, hud.PointAtArmor(), halo),
                 TutJit.J4Equipment => Visit(ArmoryKind.Equipment, halo),
                 TutJit.J4Support => Visit(ArmoryKind.Support, halo),
-                TutJit.J6Swap => Say("SWAP", IsPad ? Key("Swap", "key/q") : _slotWas == 0 ? Key("Slot2", "key/2") : Key("Slot1", "key/1")),
+                TutJit.J6Swap => Say("SWAP", Key(SwapAction, "")),
                 TutJit.J7AutoFire => Say("AUTO-FIRE", null),
                 _ => default,
             };

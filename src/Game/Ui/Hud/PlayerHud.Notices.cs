@@ -40,7 +40,7 @@ public sealed partial class PlayerHud
     /// <summary>Each kind once. A run that begins in a later wave says nothing of what was open before.</summary>
     private void OnWavesCleared(int before, int now)
     {
-        if (before == 0 && now > 1) return;
+        if (before == 0 && (now > 1 || WaveDirector.I.Live() is { startWave: > 1 })) return;
         foreach (var station in Interactable.All)
         {
             var kind = StationKinds.Of(station);
