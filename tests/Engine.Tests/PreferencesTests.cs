@@ -430,12 +430,14 @@ public sealed class PreferencesTests : EngineTest
         Preferences.Open(_folder);
         Preferences.Set("rank", 40);
         Preferences.Close();
+        File.WriteAllText(Path.Combine(_folder, "in-use"), "");
         foreach (var file in Directory.GetFiles(_folder)) File.SetUnixFileMode(file, UnixFileMode.UserRead | UnixFileMode.GroupRead);
         File.SetUnixFileMode(_folder, File.GetUnixFileMode(_folder) | UnixFileMode.GroupRead | UnixFileMode.GroupWrite | UnixFileMode.GroupExecute);
         // This thread alone, which stays in its group. Whoever is no administrator stays who he is.
         var before = ActOnFilesAs(54_321);
         try
         {
+            Assert.Equal(_folder, DataFolder.Claim(_folder));
             Preferences.Open(_folder);
             Preferences.Set("rank", 41);
             Assert.Equal((true, ""), (Preferences.Flush(), DataFolder.Trouble));
@@ -443,6 +445,7 @@ public sealed class PreferencesTests : EngineTest
         }
         finally
         {
+            DataFolder.Release();
             ActOnFilesAs(before);
         }
 

@@ -136,6 +136,12 @@ public static class DataFolder
             {
                 Thread.Sleep(Pause);
             }
+            catch (UnauthorizedAccessException) when (pauses < MostPauses && File.Exists(file))
+            {
+                // An administrator has brought the folder back, or played in it. If he no longer does, the player takes a file of his own.
+                new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.None).Dispose();
+                File.Delete(file);
+            }
         }
     }
 
