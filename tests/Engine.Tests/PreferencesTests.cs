@@ -401,6 +401,27 @@ public sealed class PreferencesTests : EngineTest
         Assert.DoesNotContain(all, static entry => File.GetAttributes(entry).HasFlag(FileAttributes.ReadOnly));
     }
 
+    [Fact]
+    public void What_a_link_in_the_folder_leads_to_stays_write_protected()
+    {
+        if (OperatingSystem.IsWindows()) return;
+        var (folder, papers) = (Path.Combine(_folder, "Quellor"), Path.Combine(_folder, "Papers"));
+        string[] his = [Path.Combine(papers, "will"), Path.Combine(_folder, "letter")];
+        Directory.CreateDirectory(folder);
+        Directory.CreateDirectory(papers);
+        foreach (var file in his)
+        {
+            File.WriteAllText(file, "");
+            File.SetAttributes(file, FileAttributes.ReadOnly);
+        }
+
+        Directory.CreateSymbolicLink(Path.Combine(folder, "Papers"), papers);
+        File.CreateSymbolicLink(Path.Combine(folder, "letter"), his[1]);
+        DataFolder.Claim(folder);
+        DataFolder.Release();
+        Assert.All(his, static file => Assert.True(File.GetAttributes(file).HasFlag(FileAttributes.ReadOnly)));
+    }
+
     /// <summary>The files are that one's since. They can be read, and replaced.</summary>
     [Fact]
     public void Whoever_has_started_the_game_once_as_administrator_still_keeps_what_he_does()
@@ -409,12 +430,14 @@ public sealed class PreferencesTests : EngineTest
         Preferences.Open(_folder);
         Preferences.Set("rank", 40);
         Preferences.Close();
+        File.WriteAllText(Path.Combine(_folder, "in-use"), "");
         foreach (var file in Directory.GetFiles(_folder)) File.SetUnixFileMode(file, UnixFileMode.UserRead | UnixFileMode.GroupRead);
         File.SetUnixFileMode(_folder, File.GetUnixFileMode(_folder) | UnixFileMode.GroupRead | UnixFileMode.GroupWrite | UnixFileMode.GroupExecute);
         // This thread alone, which stays in its group. Whoever is no administrator stays who he is.
         var before = ActOnFilesAs(54_321);
         try
         {
+            Assert.Equal(_folder, DataFolder.Claim(_folder));
             Preferences.Open(_folder);
             Preferences.Set("rank", 41);
             Assert.Equal((true, ""), (Preferences.Flush(), DataFolder.Trouble));
@@ -422,6 +445,7 @@ public sealed class PreferencesTests : EngineTest
         }
         finally
         {
+            DataFolder.Release();
             ActOnFilesAs(before);
         }
 

@@ -204,6 +204,33 @@ public sealed class DailyMatchTests : GameTest
         static IEnumerable<string> Texts() => Scenes.FindAll<LocText>().Select(static text => text.Text);
     }
 
+    /// <summary>Nobody has a use for them there.</summary>
+    [Fact]
+    public void Whoever_has_done_all_tasks_at_the_last_level_is_promised_no_tokens()
+    {
+        Begin();
+        LiveRuz.Refresh();
+        Profile.AddXP(Profile.XpForRank(Profile.MaxLevel));
+        var (daily, weekly) = (LiveRuz.D.challenges.daily.slots, LiveRuz.D.challenges.weekly.slots);
+        foreach (var slot in daily.Concat(weekly)) slot.progress = 1_000_000;
+        (daily[0].id, daily[0].progress, weekly[0].id, weekly[0].progress) = ("d_kills_100", 74, "w_kills_1500", 499);
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f, 0.1f);
+        PlayerCombat.Local!.FeelBlow(new ShotReport { hits = 1, kills = 1 });
+        // In a wave, such news would wait for its end.
+        WaveDirector.I!.Enabled = false;
+        var read = new HashSet<string>();
+        for (var left = 500; left > 0; left--)
+        {
+            Loop.Step(0.1f);
+            read.UnionWith(Scenes.FindAll<LocText>().Select(static text => text.Text));
+        }
+
+        Assert.Contains("ALL DAILY CHALLENGES DONE", read);
+        Assert.Contains("ALL WEEKLY CHALLENGES DONE", read);
+        Assert.DoesNotContain(read, static text => text.Contains("5X XP token", StringComparison.Ordinal));
+    }
+
     [Fact]
     public void The_days_money_comes_with_the_first_wave_and_comes_back_when_the_run_is_lost_before_it_is_saved()
     {

@@ -211,6 +211,19 @@ public sealed class DailyRulesTests : GameTest
     }
 
     [Fact]
+    public void Just_before_the_last_level_a_task_promises_what_is_left_to_earn()
+    {
+        Loop.Step(0.01f, new DateTime(2027, 1, 1, 12, 0, 0, DateTimeKind.Utc));
+        LiveRuz.Refresh();
+        Profile.AddXP(Profile.XpForRank(Profile.MaxLevel) - 10);
+        var slot = LiveRuz.D.challenges.daily.slots[0];
+        slot.progress = 1000;
+        var promised = LiveRuz.XpFor(slot);
+        Assert.True(LiveRuz.ClaimChallenge(weekly: false, 0, out var told));
+        Assert.Equal((10, 10, true), (promised, told, Profile.AtMaxLevel));
+    }
+
+    [Fact]
     public void Pay_and_the_mark_that_it_was_paid_reach_the_disk_together()
     {
         var folder = Directory.CreateTempSubdirectory("quellor-test-").FullName;

@@ -89,19 +89,21 @@ public sealed class MoneyTests : GameTest
         Assert.Contains((0, "TIME 90.0s"), _paid);
     }
 
-    /// <summary>The first match spares newcomers, and badges make hits harder: he reads, and is paid for, what he has lost.</summary>
+    /// <summary>The first match spares newcomers, badges make hits harder, and early blasts leave him some health: he reads, and is paid for, what he has lost.</summary>
     [Theory]
     [InlineData(0.6f, 30, 170)]
     [InlineData(1.4f, 70, 130)]
-    public void The_report_tells_the_damage_that_hits_were_worth(float factor, int taken, int pays)
+    [InlineData(4.0f, 88, 112)]
+    public void The_report_tells_the_damage_that_hits_have_done(float factor, int taken, int pays)
     {
         Enter(3);
         WaveDirector.I!.BeginWave();
         Hit(Enemy(EnemyRole.Standard), Player.Object, 50f);
-        var before = Player.health!.Current + Player.health.Armor;
+        Player.health!.LoseArmor();
+        var before = Player.health.Current;
         Health.SquadRule.Hold(this, (_, _, damage) => damage * factor);
-        Player.health.ApplyDamage(new DamageInfo { amount = 50f, attackerTeam = Team.Enemies });
-        Assert.Equal(taken, before - Player.health.Current - Player.health.Armor, 0.01f);
+        Player.health.ApplyDamage(new DamageInfo { amount = 50f, attackerTeam = Team.Enemies, kind = DamageKind.Explosion });
+        Assert.Equal(taken, before - Player.health.Current, 0.01f);
         WaveDirector.I.CompleteWave();
         Assert.Contains((pays, $"DAMAGE TAKEN {taken}"), _paid);
     }

@@ -136,6 +136,12 @@ public static class DataFolder
             {
                 Thread.Sleep(Pause);
             }
+            catch (UnauthorizedAccessException) when (pauses < MostPauses && File.Exists(file))
+            {
+                // An administrator has brought the folder back, or played in it. If he no longer does, the player takes a file of his own.
+                new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.None).Dispose();
+                File.Delete(file);
+            }
         }
     }
 
@@ -177,7 +183,7 @@ public static class DataFolder
     /// <summary>What comes out of a backup may be write-protected.</summary>
     private static void Unprotect(string folder)
     {
-        foreach (var entry in new DirectoryInfo(folder).EnumerateFileSystemInfos("*", new EnumerationOptions { RecurseSubdirectories = true }))
+        foreach (var entry in AllWithin(folder))
         {
             try
             {
@@ -194,19 +200,43 @@ public static class DataFolder
     private static void CopyWhatCanBeRead(string from, string to)
     {
         if (!Directory.Exists(from) || File.Exists(System.IO.Path.Combine(from, ErasedName))) return;
-        foreach (var file in Directory.EnumerateFiles(from, "*", new EnumerationOptions { RecurseSubdirectories = true }))
+        foreach (var file in AllWithin(from).OfType<FileInfo>())
         {
-            var name = System.IO.Path.GetRelativePath(from, file);
+            var name = System.IO.Path.GetRelativePath(from, file.FullName);
             if (name == LockName) continue;
             try
             {
                 Directory.CreateDirectory(System.IO.Path.GetDirectoryName(System.IO.Path.Combine(to, name))!);
-                File.Copy(file, System.IO.Path.Combine(to, name));
+                file.CopyTo(System.IO.Path.Combine(to, name));
             }
             catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
             {
                 Log.Warn($"[DataFolder] \"{name}\" can't be read: {fault.Message}");
             }
+        }
+    }
+
+    /// <summary>
+    /// Everything in a folder that can be listed: a drive that hangs there may be gone. What a link leads to lies elsewhere and isn't the game's, and it may
+    /// lead round in circles.
+    /// </summary>
+    internal static IEnumerable<FileSystemInfo> AllWithin(string folder)
+    {
+        FileSystemInfo[] entries = [];
+        try
+        {
+            entries = new DirectoryInfo(folder).GetFileSystemInfos("*", new EnumerationOptions { AttributesToSkip = FileAttributes.Hidden | FileAttributes.System | FileAttributes.ReparsePoint });
+        }
+        catch (IOException fault)
+        {
+            Log.Warn($"[DataFolder] \"{folder}\" can't be listed: {fault.Message}");
+        }
+
+        foreach (var entry in entries)
+        {
+            yield return entry;
+            if (entry is not DirectoryInfo) continue;
+            foreach (var inner in AllWithin(entry.FullName)) yield return inner;
         }
     }
 

@@ -58,7 +58,7 @@ internal sealed partial class PreferenceJournal
     }
 
     /// <summary>Somebody has played here before. A first evening on a full disk leaves nothing but empty files.</summary>
-    private bool HadOwner() => new DirectoryInfo(_folder).EnumerateFiles("*", new EnumerationOptions { RecurseSubdirectories = true }).Any(static file =>
+    private bool HadOwner() => DataFolder.AllWithin(_folder).OfType<FileInfo>().Any(static file =>
         file.Length > 0 && file.Name is not (Name or Copy or Unreadable or DataFolder.LockName or LogFile.Name or LogFile.Older));
 
     /// <summary>Between two whole lines something is missing. At the end that is no loss: what a crash cuts off was never promised.</summary>

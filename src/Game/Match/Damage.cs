@@ -26,6 +26,9 @@ public struct DamageInfo
     /// <summary>What that scaling has left of it, before armour. Whoever hears of the hit knows it.</summary>
     public float worth;
 
+    /// <summary>What the body has lost by it, armour included. Only the host knows it.</summary>
+    public float taken;
+
     /// <summary>It has struck somebody who was down already. Whoever hears of the hit knows it.</summary>
     public bool onGround;
 

@@ -138,7 +138,7 @@ public sealed partial class Economy : Component
         if (hurt.team == Team.Players && hit.amount > 0f)
         {
             if (hit.attackerTeam == Team.Enemies) _enemyHurt.Add(hurt);
-            if (WaveActive && hurt.Object.Get<Wallet>() is { } own && own == HumanWallet(hurt.Object)) StatsFor(own).taken += hit.worth;
+            if (WaveActive && hurt.Object.Get<Wallet>() is { } own && own == HumanWallet(hurt.Object)) StatsFor(own).taken += hit.taken;
             return;
         }
 

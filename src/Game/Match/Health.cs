@@ -133,7 +133,7 @@ public sealed partial class Health : Component
         Current = Math.Max(0f, before - damage);
         if (!wasDowned && MeetsFresh(hit, before) && Current <= 0f && Spares.Value(this, hit)) Current = Math.Min(before, Math.Max(1f, SparedShare * max));
 
-        var applied = armorUsed + (before - Current);
+        var applied = hit.taken = armorUsed + (before - Current);
         if (team == Team.Enemies) DamageShare.Record(hit, applied);
         LastDamageTime = Clock.Time;
         LastDamage = hit;

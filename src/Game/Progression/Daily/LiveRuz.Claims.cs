@@ -109,7 +109,7 @@ public static partial class LiveRuz
 
     /// <summary>What the task would pay now.</summary>
     public static int XpFor(LiveChallengeSlot slot) =>
-        !LiveChallenges.TryGet(slot.id, out var def) || Profile.AtMaxLevel ? 0 : LiveXpCap.Cap(def.Weekly ? LiveXpKind.Weekly : LiveXpKind.Daily, LiveChallenges.PayXp(def, RankCost), RankCost);
+        LiveChallenges.TryGet(slot.id, out var def) ? Worth(def.Weekly ? LiveXpKind.Weekly : LiveXpKind.Daily, LiveChallenges.PayXp(def, RankCost)) : 0;
 
     /// <summary>In words, with the map's name.</summary>
     public static string TextOf(LiveChallengeSlot slot) =>

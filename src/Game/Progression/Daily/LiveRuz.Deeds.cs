@@ -94,7 +94,7 @@ public static partial class LiveRuz
     }
 
     /// <summary>What a step would pay now.</summary>
-    public static int XpForTier(int listed) => Profile.AtMaxLevel ? 0 : LiveXpCap.Cap(LiveXpKind.AchievementTier, listed, RankCost);
+    public static int XpForTier(int listed) => Worth(LiveXpKind.AchievementTier, listed);
 
     /// <summary>What the player wears for his deeds; empty for nothing.</summary>
     public static string Title => D.achievements.title;

@@ -36,16 +36,18 @@ public static partial class LiveRuz
         Save();
     }
 
+    /// <summary>The experience that a reward would bring now. The last level takes only what is left to earn.</summary>
+    private static int Worth(LiveXpKind kind, int listed) => Math.Min(LiveXpCap.Cap(kind, listed, RankCost), Math.Max(0, Profile.XpForRank(Profile.MaxLevel) - Profile.XP));
+
     /// <summary>Everything but the write, which the caller makes for all of it.</summary>
     /// <returns>The experience that it came to.</returns>
     private static int Pay(LiveGrant grant)
     {
-        var (rank, xp) = (Profile.Rank, Profile.AtMaxLevel ? 0 : LiveXpCap.Cap(grant.kind, grant.xp, RankCost));
+        var (rank, xp) = (Profile.Rank, Worth(grant.kind, grant.xp));
         if (xp > 0)
         {
-            var before = Profile.XP;
             Profile.AddXP(xp);
-            D.paidXp += Profile.XP - before;
+            D.paidXp += xp;
             Profile.Save();
             PrestigeWeb.CheckPoints();
         }

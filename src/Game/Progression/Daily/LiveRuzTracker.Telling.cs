@@ -40,7 +40,9 @@ public sealed partial class LiveRuzTracker
     {
         var set = LiveRuz.D.challenges.Of(weekly);
         if (!_finished.Exists(set.slots.Contains) || !LiveChallenges.BonusReady(set)) return;
-        if (weekly) SideNotice.Show("ALL WEEKLY CHALLENGES DONE", LiveRuz.BannerOf(weekly).Length > 0 ? "2 free 5X XP tokens and the week's banner wait in CHALLENGES" : "2 free 5X XP tokens wait in CHALLENGES", HudIcons.ChevronArrow);
+        // Nobody has a use for tokens there.
+        if (Profile.AtMaxLevel) SideNotice.Show(weekly ? "ALL WEEKLY CHALLENGES DONE" : "ALL DAILY CHALLENGES DONE", Achievements.TryBanner(LiveRuz.BannerOf(weekly), out var banner) ? $"{banner.name.ToUpperInvariant()} BANNER" : "", HudIcons.ChevronArrow);
+        else if (weekly) SideNotice.Show("ALL WEEKLY CHALLENGES DONE", LiveRuz.BannerOf(weekly).Length > 0 ? "2 free 5X XP tokens and the week's banner wait in CHALLENGES" : "2 free 5X XP tokens wait in CHALLENGES", HudIcons.ChevronArrow);
         else SideNotice.Show("ALL DAILY CHALLENGES DONE", "A free 5X XP token waits in CHALLENGES", HudIcons.ChevronArrow);
     }
 
