@@ -594,6 +594,23 @@ public sealed class CompanionTests : GameTest
         Assert.NotEqual(near, wren.Target);
     }
 
+    /// <summary>The one before him fights on.</summary>
+    [Fact]
+    public void He_turns_round_for_whom_he_is_told_to_shoot_at()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        Loop.StepFor(2f);
+        foreach (var ahead in (float[])[14f, -14f])
+        {
+            var enemy = TrickYard.Meet(EnemyRole.Standard, ahead);
+            enemy.Health!.Invulnerable.Hold(enemy);
+            CompanionCommandBus.Raise(PlayerCombat.Local!, CompanionCommand.FocusTarget, default, enemy.Combatant);
+            Loop.StepFor(2f);
+            Assert.Equal(enemy, CompanionAI.All[0].Target);
+        }
+    }
+
     /// <summary>He would stand before the others with his gun down for as long as that one lives.</summary>
     [Fact]
     public void Whom_he_is_told_to_shoot_at_too_far_off_keeps_him_from_nobody_else()
@@ -603,6 +620,7 @@ public sealed class CompanionTests : GameTest
         Loop.StepFor(2f);
         var (player, rook) = (PlayerCombat.Local!, CompanionAI.All[0]);
         var (near, far) = (TrickYard.Meet(EnemyRole.Standard, 14f), TrickYard.Meet(EnemyRole.Standard, 42f, aside: 3f));
+        near.Health!.Invulnerable.Hold(near);
         Loop.StepFor(1f);
         CompanionCommandBus.Raise(player, CompanionCommand.FocusTarget, default, far.Combatant);
         Loop.StepFor(2f);

@@ -78,7 +78,8 @@ public sealed partial class CompanionAI
         var distance = way.Length();
         if (track is not null) (track.visible, track.checkedStamp, track.lastCheck) = (false, _lookCount, Clock.Time);
         if (distance > Def.sightRange || body.Hidden) return;
-        if (distance > CloseAwareness && Look.Angle(_aimDirection, way) > FieldOfView / 2f && !ListensFor(enemy)) return;
+        // For whom he was told to shoot at he turns round.
+        if (distance > CloseAwareness && Look.Angle(_aimDirection, way) > FieldOfView / 2f && enemy != _focus && !ListensFor(enemy)) return;
         left--;
         var whole = Combatant.CanSee(eye, body.ChestPoint);
         var head = !whole && distance < HeadWithin && left > -2 && Combatant.CanSee(eye, body.EyePoint);
