@@ -75,6 +75,28 @@ public sealed class DroppedGunTests : GameTest
         }
     }
 
+    /// <summary>Guns would stick in the wall, or hang in the air over a rail that is under one end.</summary>
+    [Theory]
+    [InlineData(2f)]
+    [InlineData(0.4f)]
+    public void Beside_walls_and_low_things_a_gun_lies_on_the_ground_or_leans_on_them(float high)
+    {
+        Fight();
+        var thing = new SceneObject("Thing") { Transform = { Position = Stand + new Vector3(0f, 0.5f * high, 0.3f) } }.Add<BoxCollider>(box => box.Size = new Vector3(3f, high, 0.1f));
+        var kestrel = EnemyLoadout.W("Kestrel")!;
+        for (var yaw = 0f; yaw < 360f; yaw += 30f)
+        {
+            var gun = DroppedGun.Take(kestrel);
+            gun.Lie(Stand, yaw, held: null);
+            var model = Scenes.FindObject($"[GunDrop] {kestrel.displayName}")!.Transform.FindDeep("Gun")!;
+            var size = GunArt.LocalBounds(model);
+            var (butt, muzzle) = (model.TransformPoint(size.Center with { Z = size.Min.Z }), model.TransformPoint(size.Center with { Z = size.Max.Z }));
+            Assert.InRange(Math.Min(butt.Y, muzzle.Y), 0f, 0.1f);
+            Assert.False(thing.Ray(butt, muzzle - butt, Vector3.Distance(butt, muzzle), out _), $"At {yaw} degrees it goes through");
+            gun.PutAway();
+        }
+    }
+
     /// <summary>Inside a crate that waits for somebody with room, nobody would find his own gun again, or see what he steps on.</summary>
     [Fact]
     public void No_crate_from_the_sky_comes_down_on_a_gun_or_a_mine()

@@ -40,7 +40,7 @@ public sealed partial class Dustline
             shape.Painted(Color.White.Times(dice.Range(0.82f, 1f)), Color.White).BevelBox(new Vector3((RampEast + Bank) * 0.5f, 0.035f, at + length * 0.5f), new Vector3(Bank - RampEast + 0.08f, 0.1f, length - 0.005f), 0.012f);
         }
 
-        _kit.Backdrop("Stone coping", shape.Build("Stone coping"), Surfaces.Concrete("#a8957c"));
+        MapKit.Bed(_kit.Backdrop("Stone coping", shape.Build("Stone coping"), Surfaces.Concrete("#a8957c")));
     }
 
     /// <summary>The wall still knows the river: tide marks, rings for boats, drains, and a gauge that reads nothing.</summary>

@@ -54,6 +54,6 @@ internal sealed partial class MapKit
             top += 0.008f;
         }
 
-        Backdrop("Duckboards", shape.Build("Duckboards"), Palette.Painted);
+        Bed(Backdrop("Duckboards", shape.Build("Duckboards"), Palette.Painted));
     }
 }

@@ -9,7 +9,7 @@ internal sealed partial class MapKit
     {
         const float Gauge = 1.435f, Sleeper = 0.65f;
         var length = Vector3.Distance(from, to);
-        var turn = Look.Along(to - from);
+        var yaw = Look.YawOf(to - from);
         if (!sunk)
         {
             var wood = new MeshBuilder();
@@ -20,7 +20,7 @@ internal sealed partial class MapKit
                 wood.Push(new Vector3(0f, 0.035f, at), Look.Yaw(_dice.Range(-1.5f, 1.5f))).Box(Vector3.Zero, new Vector3(2.5f, 0.09f, 0.24f)).Pop();
             }
 
-            Backdrop("Sleepers", wood.Build("Sleepers"), Palette.Wood, from).Transform.Rotation = turn;
+            Bed(Backdrop("Sleepers", wood.Build("Sleepers"), Palette.Wood, from, yaw));
         }
 
         var (low, high) = sunk ? (-0.05f, 0.015f) : (0.07f, 0.21f);
@@ -31,6 +31,6 @@ internal sealed partial class MapKit
             if (!sunk) iron.Box(new Vector3(side * Gauge * 0.5f, low + 0.02f, length * 0.5f), new Vector3(0.15f, 0.03f, length));
         }
 
-        Backdrop("Rails", iron.Build("Rails"), Palette.Painted, from, shadows: !sunk).Transform.Rotation = turn;
+        Bed(Backdrop("Rails", iron.Build("Rails"), Palette.Painted, from, yaw, shadows: !sunk));
     }
 }

@@ -91,14 +91,13 @@ public sealed partial class Rimeyard
     /// <summary>Snow that the plough left: one fires over it.</summary>
     private void Bank((float From, float To) x, (float From, float To) z, float floor, float height)
     {
-        var piece = new Piece("Snow ground bank").Solid(new Vector3(x.From, floor, z.From), new Vector3(x.To, floor + height, z.To));
         var alongX = x.To - x.From > z.To - z.From;
         var ((from, to), aside) = alongX ? (x, z) : (z, x);
         // Outwards it ends on the wall: whoever stands below would look in under it.
         float middle = (aside.From + aside.To) * 0.5f, half = (aside.To - aside.From) * 0.5f + 0.35f, outwards = middle - aside.From + 0.08f;
-        piece.Stand(_kit.Root);
         (float, float) run = (from - 0.4f, to + 0.4f), across = (middle - outwards, middle + half * 1.2f);
-        _kit.Put("Snow ground bank", MapKit.Surface("Snow bank", alongX ? run : across, alongX ? across : run, 0.24f, (px, pz) => alongX ? High(px, pz) : High(pz, px), static (_, _, steep) => new Color(0.9f, 0.93f, 0.98f).Times(1f - 0.14f * steep)), _kit.Palette.Ground, Vector3.Zero);
+        var snow = _kit.Put("Snow ground bank", MapKit.Surface("Snow bank", alongX ? run : across, alongX ? across : run, 0.24f, (px, pz) => alongX ? High(px, pz) : High(pz, px), static (_, _, steep) => new Color(0.9f, 0.93f, 0.98f).Times(1f - 0.14f * steep)), _kit.Palette.Ground, Vector3.Zero);
+        MapKit.AsSeen(snow, [new Bounds(new Vector3(x.From, floor, z.From), new Vector3(x.To, floor + height, z.To))]);
 
         // Rounded across, lumpy along, running out at both ends.
         float High(float on, float side)

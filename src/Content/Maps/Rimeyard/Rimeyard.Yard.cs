@@ -55,7 +55,7 @@ public sealed partial class Rimeyard
             kerb.Painted(Color.Hex("#8d7667")).Push(turn.Forward() * (Ring - 0.5f), turn).Box(new Vector3(0f, 0.05f, 0f), new Vector3(0.88f, 0.1f, 0.07f)).Pop();
         }
 
-        _kit.Backdrop("Turntable kerb", kerb.Build("Turntable kerb"), _kit.Palette.Concrete, Turntable, shadows: true);
+        MapKit.Bed(_kit.Backdrop("Turntable kerb", kerb.Build("Turntable kerb"), _kit.Palette.Concrete, Turntable, shadows: true));
 
         // The bridge: two girders, rails on top, and a gallows with its lamp.
         var bridge = new Piece("Turntable bridge_Metal").Solid(new Vector3(-28.3f, 0f, -26.8f), new Vector3(-18.1f, 0.9f, -25.4f));

@@ -47,7 +47,7 @@ public sealed partial class Stillcrane
         // Timber mats for its tracks.
         var mats = new MeshBuilder();
         for (var i = 0; i < 20; i++) mats.Painted(Color.Hex("#8a7153").Times(0.85f + 0.2f * (i * 7 % 5) / 4f)).Box(new Vector3(-23f, 0.03f, 34.25f + i * 0.39f), new Vector3(9.8f, 0.05f, 0.36f));
-        _kit.Backdrop("Timber mats", mats.Build("Timber mats"), _kit.Palette.Painted);
+        MapKit.Bed(_kit.Backdrop("Timber mats", mats.Build("Timber mats"), _kit.Palette.Painted));
     }
 
     /// <summary>Bars from one end to the other, in five bays.</summary>

@@ -8,6 +8,9 @@ public sealed class DroppedGun
     /// <summary>Metres above the ground, so that nothing of it sinks in.</summary>
     private const float Above = 0.008f;
 
+    /// <summary>Metres above the place from which its ground is felt for: what is higher is a wall.</summary>
+    private const float LooksFrom = 0.5f;
+
     /// <summary>Metres that its soft shadow is larger than the gun.</summary>
     private const float ShadowReach = 0.16f;
 
@@ -68,35 +71,64 @@ public sealed class DroppedGun
     /// <param name="held">Where it was before; null when it lies there already.</param>
     public void Lie(Vector3 at, float yaw, (Vector3 Place, Quaternion Turn)? held)
     {
-        const int Looks = 8;
-        const float above = 0.5f, reach = 40f;
-        var way = Look.Yaw(yaw).Forward();
-        var (below, normal) = ShownGround.Below(at + Vector3.UnitY * above, reach, out var ground) ? (ground.Point, ground.Normal) : (at, Vector3.UnitY);
-        // Along stairs it lies on the edges of the steps, across them on one of them.
-        float rise = (HeightAt(_size.Max.Z) - HeightAt(_size.Min.Z)) / _size.Size.Z, lift = 0f;
-        for (var i = 0; i <= Looks; i++)
+        const float reach = 40f, free = 0.02f;
+        var (below, normal) = ShownGround.Below(at + Vector3.UnitY * LooksFrom, reach, out var ground) ? (ground.Point, ground.Normal) : (at, Vector3.UnitY);
+        var (floor, along, least) = (below, Vector3.UnitZ, float.MaxValue);
+        // Beside a wall it comes to lie along it.
+        foreach (var turned in (ReadOnlySpan<float>)[0f, 45f, -45f, 90f, -90f, 135f, -135f, 180f])
         {
-            var ahead = Maths.Lerp(_size.Min.Z, _size.Max.Z, i / (float)Looks);
-            lift = Math.Max(lift, HeightAt(ahead) - rise * ahead);
+            var (onto, line) = Rest(below, Look.Yaw(yaw + turned).Forward());
+            var hidden = Hidden(onto, line);
+            if (hidden >= least) continue;
+            (floor, along, least) = (onto, line, hidden);
+            if (hidden < free) break;
         }
 
-        var floor = below + Vector3.UnitY * lift;
-        var along = (way + Vector3.UnitY * rise).Direction();
         var up = normal.OnPlane(along).Direction();
         (_ground, _yaw) = (ground.Collider, yaw);
         _root.SetActive(true);
         _root.Transform.SetPose(floor, Quaternion.Identity);
         var turn = Look.Along(along, up) * Look.Euler(0f, 0f, 90f);
-        _gun.SetPose(floor + up * (Above - _size.Min.X), turn);
+        _gun.SetPose(floor + up * (Above - _size.Min.X) - Vector3.Transform(Vector3.UnitY * _size.Center.Y, turn), turn);
         Center = _gun.TransformPoint(_size.Center);
         _shadow.SetPose(Center - up * (0.5f * (_size.Size.X + Above)), Look.Along(-up, Vector3.Cross(-up, _gun.Forward)));
         _rest = (_gun.Position, turn);
         _from = held ?? _rest;
         (_fallen, _fallTime) = (0f, MathF.Sqrt(2f * Math.Max(0f, _from.Place.Y - _rest.Place.Y) / Gravity));
         Move(0f);
+    }
 
-        float HeightAt(float ahead) =>
-            ShownGround.Below(below + way * ahead + Vector3.UnitY * above, above + Math.Abs(ahead), out var there) ? there.Point.Y - below.Y : 0f;
+    /// <summary>It lies on two points with its middle between them: on the edges of steps, or with one end on something low.</summary>
+    private (Vector3 Floor, Vector3 Along) Rest(Vector3 below, Vector3 way)
+    {
+        const int Looks = 16;
+        const float same = 0.001f;
+        Span<(float Ahead, float Height)> felt = stackalloc (float, float)[Looks + 1];
+        for (var i = 0; i <= Looks; i++)
+        {
+            var ahead = Maths.Lerp(_size.Min.Z, _size.Max.Z, i / (float)Looks);
+            felt[i] = (ahead, ShownGround.Below(below + way * ahead + Vector3.UnitY * LooksFrom, LooksFrom + Math.Abs(ahead), out var there) ? there.Point.Y - below.Y : 0f);
+        }
+
+        var (rise, lowest) = (0f, float.MaxValue);
+        for (var i = 0; i < Looks; i++)
+            for (var k = i + 1; k <= Looks; k++)
+            {
+                var (slope, height) = ((felt[k].Height - felt[i].Height) / (felt[k].Ahead - felt[i].Ahead), float.MinValue);
+                foreach (var (ahead, up) in felt) height = Math.Max(height, up - slope * (ahead - _size.Center.Z));
+                if (height < lowest - same) (rise, lowest) = (slope, height);
+            }
+
+        return (below + Vector3.UnitY * (lowest - rise * _size.Center.Z), (way + Vector3.UnitY * rise).Direction());
+    }
+
+    /// <summary>Metres of it that stick in something.</summary>
+    private float Hidden(Vector3 floor, Vector3 along)
+    {
+        var from = floor + Vector3.UnitY * (Above + 0.5f * _size.Size.X);
+        return Beyond(along, _size.Max.Z) + Beyond(-along, -_size.Min.Z);
+
+        float Beyond(Vector3 way, float length) => Physics.Ray(from, way, length, Combatant.ShownMask, out var wall) ? length - wall.Distance : 0f;
     }
 
     public void Fall(float delta)
