@@ -501,6 +501,22 @@ public sealed class WaveTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>A lamp pole hides the middle of a soldier and washing his upper half: he appeared before the player's eyes.</summary>
+    [Theory]
+    [InlineData(0.3f, 0f, false)]
+    [InlineData(6f, 0.8f, false)]
+    [InlineData(6f, 0f, true)]
+    public void Somebody_turns_up_only_where_nothing_of_him_is_seen(float wide, float from, bool hides)
+    {
+        PortStreet.Enter();
+        var ahead = Look.Yaw(PortStreet.Yaw).Forward();
+        var screen = new SceneObject("Screen");
+        screen.Transform.SetPose(PortStreet.Place + ahead * 9f + Vector3.UnitY * (from + 1.5f), Look.Yaw(PortStreet.Yaw));
+        screen.Add<BoxCollider>(box => box.Size = new Vector3(wide, 3f, 0.1f));
+        Loop.StepFor(0.1f);
+        Assert.Equal(hides, WaveDirector.IsUnseen(PortStreet.Place + ahead * 12f, away: 5f));
+    }
+
     [Theory]
     // Walks slowly, and behind his shield he never runs.
     [InlineData(EnemyRole.Bastion)]

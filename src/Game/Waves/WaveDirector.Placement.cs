@@ -253,16 +253,26 @@ public sealed partial class WaveDirector
     }
 
     /// <summary>Nobody of the squad is this near or would see somebody stand there.</summary>
-    private static bool IsUnseen(Vector3 position, float away)
+    internal static bool IsUnseen(Vector3 position, float away)
     {
         foreach (var body in Combatant.PlayerSide)
         {
             if (!body.IsActive) continue;
             if (Vector3.DistanceSquared(body.Transform.Position, position) < away * away) return false;
-            if (Combatant.CanSee(body.EyePoint, position + Vector3.UnitY) || Combatant.CanSee(body.EyePoint, position + Vector3.UnitY * 1.7f)) return false;
+            if (ShowsSomebody(body.EyePoint, position)) return false;
         }
 
         return true;
+    }
+
+    /// <summary>Whether anything of a soldier would be seen there: behind a lamp pole his shoulders are, and below washing his legs.</summary>
+    private static bool ShowsSomebody(Vector3 eye, Vector3 feet)
+    {
+        const float Shin = 0.3f, Belt = 1f, Shoulder = 1.4f, Head = 1.7f, HalfWide = 0.3f;
+        var aside = Vector3.Cross(Vector3.UnitY, (feet - eye).Flat().Direction()) * HalfWide;
+        return Sees(Belt) || Sees(Head) || Sees(Shoulder, 1f) || Sees(Shoulder, -1f) || Sees(Shin);
+
+        bool Sees(float up, float side = 0f) => Combatant.CanSee(eye, feet + Vector3.UnitY * up + aside * side);
     }
 
     private void EnsureRotation()

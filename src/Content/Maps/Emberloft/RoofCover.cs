@@ -52,7 +52,7 @@ internal static class RoofCover
                 shape.Painted(tone, Color.Hex("#cfa67a")).BevelBox(new Vector3(0f, y, side * (deep - 0.06f)), new Vector3(wide, 0.17f, 0.05f), 0.01f).BevelBox(new Vector3(side * (wide - 0.06f), y, 0f), new Vector3(0.05f, 0.17f, deep - 0.1f), 0.01f);
         }
 
-        shape.Painted(Color.Hex("#4a3727")).Box(new Vector3(0f, high * 0.5f - 0.02f, 0f), new Vector3(wide - 0.12f, high - 0.04f, deep - 0.12f));
+        shape.Painted(Color.Hex("#84481c")).Box(new Vector3(0f, high * 0.5f - 0.02f, 0f), new Vector3(wide - 0.12f, high - 0.04f, deep - 0.12f));
         for (var i = 0; i < (int)(wide * 34f); i++)
         {
             Vector3 root = new(dice.Range(-0.46f, 0.46f) * wide, high - 0.05f, dice.Range(-0.42f, 0.42f) * deep), lean = Look.Yaw(dice.Range(0f, 360f)).Forward(), aside = new Vector3(-lean.Z, 0f, lean.X) * dice.Range(0.03f, 0.06f);
