@@ -117,6 +117,9 @@ public sealed class UdpTests : EngineTest
         private UdpClient _outside = new(new IPEndPoint(IPAddress.Loopback, 0));
         private IPEndPoint? _partner;
 
+        /// <summary>The first datagram of a partner: he wants to join.</summary>
+        public byte[] Knock { get; private set; } = [];
+
         public ushort Port => (ushort)((IPEndPoint)_inside.Client.LocalEndPoint!).Port;
 
         public void ChangeAddress()
@@ -131,7 +134,9 @@ public sealed class UdpTests : EngineTest
             var from = new IPEndPoint(IPAddress.Any, 0);
             while (_inside.Available > 0)
             {
-                _outside.Send(_inside.Receive(ref from), new IPEndPoint(IPAddress.Loopback, host));
+                var packet = _inside.Receive(ref from);
+                if (Knock.Length == 0) Knock = packet;
+                _outside.Send(packet, new IPEndPoint(IPAddress.Loopback, host));
                 _partner = from;
             }
 
@@ -172,6 +177,25 @@ public sealed class UdpTests : EngineTest
         partner.Do(() => Kit.Send(new byte[3]));
         PlayUntil(() => router.Pass() && Heard.Count > 0);
         Assert.Equal(["1 3"], Heard);
+    }
+
+    /// <summary>He knows about when the partner came, and tries all moments around it.</summary>
+    [Fact]
+    public void Nobody_guesses_his_way_into_a_partners_place()
+    {
+        var port = FreePort();
+        var host = new NetworkManager(new UdpTransport { ListenAddress = "127.0.0.1", Port = port });
+        Assert.True(host.StartHost());
+        using var router = new Router(port);
+        var door = router.Port;
+        using var partner = new Partner();
+        partner.Do(() => new NetworkManager(new UdpTransport { Port = door }).StartClient());
+        PlayUntil(() => router.Pass() && partner.IsSynchronised);
+        using var stranger = new UdpClient(new IPEndPoint(IPAddress.Parse("127.0.0.2"), 0));
+        var came = BitConverter.ToInt64(router.Knock, 5);
+        for (var guess = came - 50; guess <= came; guess++) stranger.Send([15, .. BitConverter.GetBytes(guess), 0, 1, 0, 0, 0, 0], new IPEndPoint(IPAddress.Loopback, port));
+        Loop.Step(0.01f);
+        Assert.Equal("127.0.0.1", host.OriginOf(1));
     }
 
     /// <summary>Each link costs time in every frame for a minute after its end, and a short script knocks thousands of times a second.</summary>

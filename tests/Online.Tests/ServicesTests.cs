@@ -16,6 +16,8 @@ public sealed class ServicesTests : IDisposable
     public ServicesTests(TestService service)
     {
         _service = service;
+        // All players have one address here, and the service answers it only so often in a minute.
+        _service.Clock.Move(TimeSpan.FromMinutes(1));
         Log.ToConsole = false;
         LoadHooks.AddAssembly(typeof(NetSession).Assembly);
         Loop.Begin();

@@ -50,7 +50,7 @@ public class UdpTransport : ITransport
         : this(null) { }
 
     /// <param name="layer">Changes datagrams on their way out and in.</param>
-    protected UdpTransport(PacketLayerBase? layer) => _net = new LiteNetManager(new Listener(this), layer)
+    protected UdpTransport(PacketLayerBase? layer) => _net = new LiteNetManager(new Listener(this), layer ?? new Moves())
     {
         AutoRecycle = true,
         IPv6Enabled = false,
@@ -203,6 +203,30 @@ public class UdpTransport : ITransport
         if (quietest!.TimeSinceLastPacket < Quiet) return false;
         quietest.Disconnect();
         return true;
+    }
+
+    /// <summary>
+    /// Whoever says that he is a partner at another address names the moment at which that one came, to a ten-millionth of a second. Anybody could try them all, had he
+    /// more than a few tries a second.
+    /// </summary>
+    private sealed class Moves() : PacketLayerBase(0)
+    {
+        /// <summary>How the library marks them: their kind, in five bits of the first byte, and their length.</summary>
+        private const int Kind = 15, Length = 15;
+
+        private const int Pause = 250;
+
+        private long _next;
+
+        public override void ProcessInboundPacket(ref IPEndPoint from, ref byte[] data, ref int length)
+        {
+            if (length != Length || (data[0] & 31) != Kind) return;
+            var now = Environment.TickCount64;
+            if (now < _next) length = 0;
+            else _next = now + Pause;
+        }
+
+        public override void ProcessOutBoundPacket(ref IPEndPoint to, ref byte[] data, ref int offset, ref int length) { }
     }
 
     private sealed class Deaf : INetLogger

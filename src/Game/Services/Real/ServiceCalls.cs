@@ -182,6 +182,7 @@ public sealed class ServiceCalls : IDisposable
         try
         {
             await socket.ConnectAsync(places.OrderBy(static place => place.AddressFamily != AddressFamily.InterNetwork).ToArray(), call.DnsEndPoint.Port, end);
+            if (call.InitialRequestMessage.RequestUri?.Scheme == Uri.UriSchemeHttps) Watch(socket);
             _line = new Line(((IPEndPoint)socket.LocalEndPoint!).Address, (IPEndPoint)socket.RemoteEndPoint!);
             return new NetworkStream(socket, ownsSocket: true);
         }
@@ -189,6 +190,25 @@ public sealed class ServiceCalls : IDisposable
         {
             socket.Dispose();
             throw;
+        }
+    }
+
+    /// <summary>
+    /// A router that starts anew forgets its lines and tells nobody. One that rests then ends within ten seconds; whoever asked on it would wait in vain. Events have a
+    /// watch of their own.
+    /// </summary>
+    private static void Watch(Socket line)
+    {
+        try
+        {
+            line.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.KeepAlive, true);
+            line.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, 5);
+            line.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveInterval, 1);
+            line.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveRetryCount, 4);
+        }
+        catch (SocketException)
+        {
+            // An old system has times of its own.
         }
     }
 
