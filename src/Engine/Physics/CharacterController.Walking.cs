@@ -40,7 +40,7 @@ public sealed partial class CharacterController
         var wanted = Vector3.Normalize(sideways);
         if (Vector3.Dot(lifted - start, wanted) <= Vector3.Dot(low - start, wanted) + 0.1f * sideways.Length()) return false;
         if (!Cast(lifted, -Vector3.UnitY, lift + Skin * 2f, out var ground) || !IsWalkable(ground)) return false;
-        if (ground.Point.Y > _groundHeight + StepHeight + 0.02f || (ontoEdge && !IsEdge(ground))) return false;
+        if (ground.Point.Y > _groundHeight + StepHeight + 0.02f || (ontoEdge && !IsStep(ground, wanted))) return false;
         lifted.Y -= Math.Max(0f, ground.Distance - Skin);
         _feet = lifted;
         return true;
@@ -78,14 +78,20 @@ public sealed partial class CharacterController
 
     /// <summary>The round bottom touches edges with slanted normals, so the real surface is read just behind the edge.</summary>
     private bool IsWalkable(in RayHit ground) =>
-        ground.Normal.Y >= WalkableCosine || (ground.Normal.Y >= 0.02f && SurfaceBehind(ground) >= WalkableCosine);
+        ground.Normal.Y >= WalkableCosine || (ground.Normal.Y >= 0.02f && SurfaceBehind(ground).Y >= WalkableCosine);
 
-    private bool IsEdge(in RayHit ground) => SurfaceBehind(ground) > ground.Normal.Y + 0.02f;
+    /// <summary>The side of a ramp is none: whoever goes up along it has an edge below him all the way, and each frame would take him a step further.</summary>
+    private bool IsStep(in RayHit ground, Vector3 way)
+    {
+        const float Rises = -0.15f, Ahead = -0.85f;
+        var surface = SurfaceBehind(ground);
+        return surface.Y > ground.Normal.Y + 0.02f && (Vector3.Dot(surface, way) > Rises || Vector3.Dot(ground.Normal.Flat().Direction(), way) < Ahead);
+    }
 
-    /// <summary>How upright its normal is; 0 where there is none.</summary>
-    private float SurfaceBehind(in RayHit ground)
+    /// <summary>Its normal; zero where there is none.</summary>
+    private Vector3 SurfaceBehind(in RayHit ground)
     {
         var behind = -ground.Normal.Flat().Direction() * 0.02f;
-        return Physics.World.Ray(ground.Point + behind + Up(0.06f), -Vector3.UnitY, 0.12f, Filter, out var surface) ? surface.Normal.Y : 0f;
+        return Physics.World.Ray(ground.Point + behind + Up(0.06f), -Vector3.UnitY, 0.12f, Filter, out var surface) ? surface.Normal : default;
     }
 }
