@@ -59,6 +59,24 @@ public sealed class FrameRateTests : GameTest
         Assert.Equal(0.3f, Player.Transform.Position.Y, 0.02f);
     }
 
+    /// <summary>Between the side of a ramp and a wall, one foot is on its edge all the way up.</summary>
+    [Theory]
+    [InlineData(60f)]
+    [InlineData(240f)]
+    public void Nobody_is_shot_up_along_the_side_of_a_ramp(float rate)
+    {
+        TrickYard.Enter();
+        var ramp = new SceneObject("Ramp") { Transform = { Position = new Vector3(-0.75f, 1.1f, 6f), Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, -0.4f) } };
+        ramp.Add<BoxCollider>(static box => box.Size = new Vector3(1f, 0.2f, 8f));
+        var wall = new SceneObject("Wall") { Transform = { Position = new Vector3(0.4f, 4f, 10f) } };
+        wall.Add<BoxCollider>(static box => box.Size = new Vector3(0.1f, 8f, 40f));
+        Player.motor!.Teleport(default, 0f);
+        InputDevices.Feed("key/w", 1f);
+        Loop.StepFor(1.5f, 1f / rate);
+        Assert.InRange(Player.Transform.Position.Z, 6.3f, 1.5f * Player.motor.walkSpeed);
+        Assert.True(Player.Transform.Position.Y > 1f);
+    }
+
     /// <summary>The best time of a map shows after hours, when each frame is next to nothing.</summary>
     [Fact]
     public void A_long_climb_is_timed_alike()

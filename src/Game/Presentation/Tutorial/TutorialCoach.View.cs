@@ -47,7 +47,7 @@ public sealed partial class TutorialCoach
                 TutJit.J1Grenade when IsPad => Say("GRENADE", GrenadeIsReady ? Key("Grenade", "key/g") : GameSettings.GrenadeControlText()),
                 TutJit.J1Grenade => Say("GRENADE", HasFrags ? Key("Grenade", "key/g") : Key("Flashbang", "key/q")),
                 // Nobody can help whom another has in his hands.
-                TutJit.J2Revive when Fallen?.Object.Get<Downable>()?.IsRevivedByOther(_player.Object) == true => default,
+                TutJit.J2Revive when Fallen.Live()?.Object.Get<Downable>()?.IsRevivedByOther(_player.Object) == true => default,
                 TutJit.J2Revive => _player.FocusedInteractable is ReviveInteractable ? Say("REVIVE", Key("Interact", "key/e"), hold: true) : PointAt("REVIVE", Fallen),
                 TutJit.J3Health => Frame("", null, hud.CoachHealthBar, halo),
                 TutJit.J3Armor => Frame("ARMOR", null, hud.PointAtArmor(), halo),
