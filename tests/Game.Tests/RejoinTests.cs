@@ -272,7 +272,7 @@ public sealed class RejoinTests : GameTest
         var told = new List<string>();
         GameSession.I.players[1].wallet!.Earned.ListenAlways((_, reason) => told.Add(reason.ToString()));
         WaveDirector.I.CompleteWave();
-        Assert.Equal("WAVE 12, KILLS 1, DAMAGE TAKEN 900", string.Join(", ", told.Where(static line => !line.StartsWith("TIME"))));
+        Assert.Equal("WAVE 12, KILLS 1, DAMAGE TAKEN 200", string.Join(", ", told.Where(static line => !line.StartsWith("TIME"))));
         Assert.Empty(Errors);
     }
 
