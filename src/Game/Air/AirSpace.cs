@@ -16,12 +16,9 @@ public static class AirSpace
 
     private const int LiftSteps = 20;
 
-    /// <summary>What they must not fly into: also what only shots meet.</summary>
-    internal static int Obstacles => Combatant.ShownMask;
-
     /// <summary>The lowest height at which one may be over this place.</summary>
     public static float LowestOver(Vector3 place, float clearance = Clearance) =>
-        (Physics.SphereCast(place with { Y = PlayArea.GroundY + LooksFrom }, Width, -Vector3.UnitY, LooksDown, Obstacles, out var top) ? top.Point.Y : PlayArea.GroundY) + clearance;
+        (Physics.SphereCast(place with { Y = PlayArea.GroundY + LooksFrom }, Width, -Vector3.UnitY, LooksDown, Combatant.ShownMask, out var top) ? top.Point.Y : PlayArea.GroundY) + clearance;
 
     /// <summary>The same over the slopes around the map; far below everything where there are none.</summary>
     public static float LowestOverSlopes(Vector3 place) => PlayArea.SlopeAt(place) + Math.Min(OverFirs, RisesBy * Maths.FlatDistance(place, Within(place)));

@@ -202,7 +202,7 @@ public sealed class RopeTransport : StandingThing
 
         return true;
 
-        static bool Blocked(Vector3 from, Vector3 to) => Physics.SphereCast(from, AirRoom, to - from, Vector3.Distance(from, to), AirSpace.Obstacles, out _);
+        static bool Blocked(Vector3 from, Vector3 to) => Physics.SphereCast(from, AirRoom, to - from, Vector3.Distance(from, to), Combatant.ShownMask, out _);
     }
 
     /// <summary>A cable hangs where a helicopter would land, or its men would come down.</summary>

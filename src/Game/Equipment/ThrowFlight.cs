@@ -67,9 +67,7 @@ public struct ThrowFlight(ThrowForm form, Vector3 origin, Vector3 velocity)
             ? Physics.SphereCast(At, form.Radius, way, length, Mask, out hit, _near)
             : ThrowGlass.Cast(At, form.Radius, way / length, out hit, length, Mask, _near));
         _near = StartOverlap.Entering;
-        // The ball around an enemy's mine is only there for shots.
-        if (form.Clings && Physics.Ray(At, way, (struck ? hit.Distance : length) + form.Radius, 1 << GameLayers.Planted, out var seen, Triggers.Include) && seen.Collider.Object.Get<PlantedBomb>() is null)
-            (struck, hit) = (true, seen);
+        if (form.Clings && ShownGround.StandsOut(At, way, (struck ? hit.Distance : length) + form.Radius, out var seen)) (struck, hit) = (true, seen);
         if (struck) way *= hit.Distance / length;
         if (!SolidGlass) ThrowGlass.Through(At, At + way, form.Radius, ref velocity, PaneKeep, breaks, _later);
         if (!struck)

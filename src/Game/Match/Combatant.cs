@@ -122,7 +122,11 @@ public sealed class Combatant : Component
     /// <summary>Nothing solid between the points, window panes excepted, no leaves, no cloth, no smoke, and not too much fog.</summary>
     /// <param name="ownSmoke">Of somebody whom it doesn't blind.</param>
     public static bool CanSee(Vector3 from, Vector3 to, SmokeScreen? ownSmoke = null) =>
-        !FogSight.Hides(from, to) && !SightBlocked(from, to) && !Thicket.Hides(from, to) && !HungCloth.Hides(from, to) && !SmokeScreen.Blocks(from, to, ownSmoke);
+        !IsVeiled(from, to, ownSmoke) && !SightBlocked(from, to);
+
+    /// <summary>By what stops no shot.</summary>
+    public static bool IsVeiled(Vector3 from, Vector3 to, SmokeScreen? ownSmoke = null) =>
+        FogSight.Hides(from, to) || Thicket.Hides(from, to) || HungCloth.Hides(from, to) || SmokeScreen.Blocks(from, to, ownSmoke);
 
     /// <summary>What can be seen of this body from there: the chest, the head, or nothing.</summary>
     public Vector3? ShownTo(Vector3 from) => CanSee(from, ChestPoint) ? ChestPoint : CanSee(from, EyePoint) ? EyePoint : null;

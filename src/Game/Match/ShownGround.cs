@@ -8,9 +8,13 @@ public static class ShownGround
     public static bool Ray(Vector3 from, Vector3 way, float reach, out RayHit hit)
     {
         var felt = Physics.Ray(from, way, reach, Combatant.EnvMask, out hit);
-        // The ball around an enemy's mine is only there for shots.
-        if (!Physics.Ray(from, way, felt ? hit.Distance : reach, 1 << GameLayers.Planted, out var seen, Triggers.Include) || seen.Collider.Object.Get<PlantedBomb>() is not null) return felt;
+        if (!StandsOut(from, way, felt ? hit.Distance : reach, out var seen)) return felt;
         hit = seen;
         return true;
     }
+
+    /// <summary>Only what one sees and nobody feels.</summary>
+    public static bool StandsOut(Vector3 from, Vector3 way, float reach, out RayHit hit) =>
+        // The ball around an enemy's mine is only there for shots.
+        Physics.Ray(from, way, reach, 1 << GameLayers.Planted, out hit, Triggers.Include) && hit.Collider.Object.Get<PlantedBomb>() is null;
 }

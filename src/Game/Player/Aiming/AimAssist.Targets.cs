@@ -55,7 +55,7 @@ public sealed partial class AimAssist
     /// <summary>Glass that bullets fly through, such as a roof's, hides nobody. A window pane takes the first one.</summary>
     private static bool CanSee(Vector3 eye, Vector3 point, Component body)
     {
-        if (FogSight.Hides(eye, point) || Thicket.Hides(eye, point) || HungCloth.Hides(eye, point) || SmokeScreen.Blocks(eye, point)) return false;
+        if (Combatant.IsVeiled(eye, point)) return false;
         var from = eye;
         while (Physics.Line(from, point, Combatant.EnvMask, out var hit) && !(hit.Collider.Live()?.Transform is { } met && (met == body.Transform || met.IsBelow(body.Transform))))
         {
