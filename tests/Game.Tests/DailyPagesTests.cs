@@ -115,6 +115,22 @@ public sealed class DailyPagesTests : GameTest
         static string[] Said() => [.. Scenes.FindAll<LocText>(includeInactive: false).Select(static text => text.Text)];
     }
 
+    /// <summary>Several of its steps wait, and each alone would bring him there.</summary>
+    [Fact]
+    public void Just_before_the_last_level_a_deed_promises_what_it_pays()
+    {
+        Profile.AddXP(Profile.XpForRank(Profile.MaxLevel) - 10);
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        LiveRuz.Report(LiveStat.Headshots, 100_000, "");
+        MenuScreen.Open<LiveRuzAchievementsPage>();
+        Loop.StepFor(0.5f);
+        var deed = Scenes.FindObject("ach_heads")!;
+        Assert.StartsWith("+10 XP  ·  ", deed.Get<RewardRow>()!.Reward.Text);
+        deed.Get<UiButton>()!.Click();
+        Assert.True(Profile.AtMaxLevel);
+    }
+
     /// <summary>The new rank that it brings would be paid more.</summary>
     [Fact]
     public void A_task_that_was_taken_names_no_other_reward_than_it_has_paid()

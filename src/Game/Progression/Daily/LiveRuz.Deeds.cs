@@ -93,8 +93,13 @@ public static partial class LiveRuz
         return count;
     }
 
-    /// <summary>What a step would pay now.</summary>
-    public static int XpForTier(int listed) => Worth(LiveXpKind.AchievementTier, listed);
+    /// <summary>What some steps would pay together now.</summary>
+    public static int XpForTiers(ReadOnlySpan<int> listed)
+    {
+        var xp = 0;
+        foreach (var step in listed) xp += LiveXpCap.Cap(LiveXpKind.AchievementTier, step, RankCost);
+        return Worth(LiveXpKind.Other, xp);
+    }
 
     /// <summary>What the player wears for his deeds; empty for nothing.</summary>
     public static string Title => D.achievements.title;

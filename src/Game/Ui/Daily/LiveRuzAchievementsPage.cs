@@ -192,10 +192,9 @@ public sealed class LiveRuzAchievementsPage : MenuScreen
     private static string Reward(AchievementDef def, int open, int paid)
     {
         if (paid == def.Tiers.Length) return "";
-        var (xp, tokens, until) = (0, 0, paid < open ? open : open + 1);
-        for (var i = paid; i < until; i++) (xp, tokens) = (xp + LiveRuz.XpForTier(def.Xp[i]), tokens + def.Tokens[i]);
+        var until = paid < open ? open : open + 1;
         var last = until == def.Tiers.Length;
-        return ClaimWords.Reward(xp, tokens, last ? def.Title : "", last ? def.Banner : "");
+        return ClaimWords.Reward(LiveRuz.XpForTiers(def.Xp.AsSpan(paid..until)), def.Tokens[paid..until].Sum(), last ? def.Title : "", last ? def.Banner : "");
     }
 
     private void Claim(AchievementDef def)
