@@ -471,6 +471,34 @@ public sealed class GearTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The throw and the press of the button come together, and the first charge lies far away.</summary>
+    [Fact]
+    public void No_charge_bursts_in_the_hand_of_a_guest_whose_hosts_machine_stood_still()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        WaveDirector.I!.Enabled = false;
+        var guest = GameSession.I!.players[1];
+        var gear = guest.Object.Get<PlayerEquipment>()!;
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(PortStreet.Place, PortStreet.Yaw);
+        gear.ServerStock(EquipmentUse.C4, 2);
+        partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.AddC4(2));
+        Partner.Play(3f);
+        partner.Do(static () => InputDevices.Tap("key/j"));
+        Partner.Play(2.5f);
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(PortStreet.Place - Look.Yaw(PortStreet.Yaw).Forward() * 9f, PortStreet.Yaw);
+        Partner.Play(1f);
+        partner.Do(static () => InputDevices.Tap("key/j"));
+        for (var left = 90; left > 0; left--) partner.StepAlone(1f / 60f);
+        partner.Do(static () => InputDevices.Tap("mouse/leftButton"));
+        for (var left = 30; left > 0; left--) partner.StepAlone(1f / 60f);
+        Loop.Step(2f);
+        Assert.Equal(2, gear.C4OutCount);
+        Partner.Play(2f);
+        Assert.Equal((0, 1f), (gear.C4OutCount, guest.health!.Fraction));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void What_a_guest_has_planted_goes_with_him()
     {

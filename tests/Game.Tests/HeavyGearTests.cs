@@ -431,8 +431,9 @@ public sealed class HeavyGearTests : GameTest
         Assert.Equal((1, "Kestrel"), (player.Blows, player.Current!.data.Name));
     }
 
+    /// <summary>They come together when the line has held up the first, or when the host's machine stood still.</summary>
     [Fact]
-    public void A_guest_fires_a_rocket_that_all_see_and_no_two_at_once()
+    public void All_see_both_rockets_of_a_guest_also_when_they_come_together_and_no_third_one()
     {
         using var partner = Coop.Match("Zirodidez");
         Partner.Play(1f);
@@ -445,12 +446,13 @@ public sealed class HeavyGearTests : GameTest
             var gear = PlayerCombat.Local!.Object.Get<PlayerEquipment>()!;
             gear.OwnerTakeRocketLauncher();
             var from = PlayerCombat.Local.Transform.Position + Vector3.UnitY * 1.6f;
-            gear.OwnerLaunchRocket(from, Vector3.UnitY * 400f, from);
-            gear.OwnerLaunchRocket(from, Vector3.UnitY * 60f, from);
+            foreach (var speed in (ReadOnlySpan<float>)[400f, 60f, 60f]) gear.OwnerLaunchRocket(from, Vector3.UnitY * speed, from);
         });
         Partner.Play(0.4f);
-        Assert.InRange(Scenes.FindAll<RocketProjectile>().Single().Velocity.Length(), 50f, 66f);
-        Assert.Equal(1, partner.Get(static () => Scenes.FindAll<RocketProjectile>().Count(static rocket => rocket.RoundId > 0)));
+        var rockets = Scenes.FindAll<RocketProjectile>();
+        Assert.Equal(2, rockets.Count);
+        Assert.All(rockets, static rocket => Assert.InRange(rocket.Velocity.Length(), 50f, 66f));
+        Assert.Equal(2, partner.Get(static () => Scenes.FindAll<RocketProjectile>().Count(static rocket => rocket.RoundId > 0)));
         Assert.True(GameSession.I.players[1].Object.Get<PlayerEquipment>()!.HasRocketLauncher);
     }
 

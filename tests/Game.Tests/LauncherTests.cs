@@ -148,7 +148,7 @@ public sealed class LauncherTests : GameTest
     }
 
     [Fact]
-    public void A_guest_sees_one_grenade_from_his_own_barrel_and_the_host_takes_no_two_at_once_and_none_that_was_not_bought()
+    public void A_guest_sees_each_grenade_from_his_own_barrels_once_and_the_host_takes_two_that_come_together_and_none_that_was_not_bought()
     {
         using var partner = Coop.Match("Zirodidez");
         Partner.Play(1f);
@@ -171,10 +171,10 @@ public sealed class LauncherTests : GameTest
             gear.OwnerLaunch(from, Vector3.UnitY * 41f, from);
         });
         Partner.Play(0.4f);
-        Assert.Single(Scenes.FindAll<LauncherGrenade>());
-        Assert.Equal(1, partner.Get(() => Scenes.FindAll<LauncherGrenade>().Count(grenade => grenade.RoundId > 0)));
+        Assert.Equal(2, Scenes.FindAll<LauncherGrenade>().Count);
+        Assert.Equal((2, 2), partner.Get(() => (Scenes.FindAll<LauncherGrenade>().Count, Scenes.FindAll<LauncherGrenade>().Count(grenade => grenade.RoundId > 0))));
         // His companion looks where he shoots, and steps out of his aim.
-        Assert.Equal(1, heard);
+        Assert.Equal(2, heard);
     }
 
     /// <summary>One button of a pad does both: the gun that a short press brings up is not aimed.</summary>

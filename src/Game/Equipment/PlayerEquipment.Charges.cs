@@ -28,7 +28,7 @@ public sealed partial class PlayerEquipment
         gear.AddCharge(stuck.id, charge);
     });
 
-    private static readonly RemoteCall<PlayerEquipment, bool> DetonateC4 = new(SendTo.Host, (gear, _) => gear.ServerDetonateC4());
+    private static readonly RemoteCall<PlayerEquipment, Seconds> DetonateC4 = new(SendTo.Host, (gear, flown) => gear.ServerDetonateC4(flown));
     private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at, bool exploded)> C4Removed = new(SendTo.Everyone, (gear, gone) => gear.RemoveCharge(gone.id, gone.at, gone.exploded));
 
     private readonly Dictionary<int, C4Charge> _charges = [];
@@ -37,6 +37,9 @@ public sealed partial class PlayerEquipment
     private readonly List<int> _liveC4 = [];
 
     private float _detonateAt = -1f, _lowerAt = -1f, _lastC4Throw = -99f;
+
+    /// <summary>Host: when the last one began to fly here.</summary>
+    private float _c4FliesSince = -99f;
 
     /// <summary>Charges that wait for the remote.</summary>
     public int C4OutCount => _charges.Count;
@@ -88,7 +91,7 @@ public sealed partial class PlayerEquipment
     {
         if (_detonateAt < 0f || Clock.Time < _detonateAt) return;
         _detonateAt = -1f;
-        DetonateC4.Send(this, true);
+        DetonateC4.Send(this, Clock.Time - _lastC4Throw);
         if (IsHoldingDetonator) _lowerAt = Clock.Time + LowersAfter;
     }
 
@@ -102,12 +105,16 @@ public sealed partial class PlayerEquipment
             C4Removed.Send(this, (oldest, default, false));
         }
 
+        _c4FliesSince = Clock.Time;
         _liveC4.Add(++_lastId);
         C4Thrown.Send(this, (_lastId, origin, velocity.Capped(FastestC4)));
     }
 
-    private void ServerDetonateC4()
+    /// <param name="flown">Seconds since the player threw the last one. If that was held up on its way, it would burst in his hand.</param>
+    private async void ServerDetonateC4(float flown)
     {
+        var early = Math.Min(flown, LateAtMost) - (Clock.Time - _c4FliesSince);
+        if (early > 0f) await Wait.Seconds(this, early);
         if (_liveC4.Count == 0) return;
         // One blast may kill its owner, or set off what comes back here.
         int[] ids = [.. _liveC4];

@@ -48,14 +48,13 @@ public sealed partial class PlayerEquipment
 
     private void ServerLaunch(Vector3 origin, Vector3 velocity, byte sequence)
     {
-        if (!MayAct(origin, velocity) || Health is { IsDead: true } || Clock.Time < _nextLaunch) return;
+        if (!MayAct(origin, velocity) || Health is { IsDead: true } || !MayFire(ref _nextLaunch, LaunchEvery)) return;
         if (!IsOwner && Object.Get<PlayerNet>() is { } net && !net.Guns.Launch())
         {
             Refuse("grenades that were never bought");
             return;
         }
 
-        _nextLaunch = Clock.Time + LaunchEvery;
         if (IsGuest) PlayerCombat.RaiseGunshot(_combat);
         Launched.Send(this, (++_lastId, origin, velocity.Capped(FastestLaunch), sequence));
     }

@@ -6,9 +6,6 @@ public sealed partial class PlayerEquipment
     /// <summary>A rocket that has locked on bursts this near to its target, and turns by so many degrees a second.</summary>
     private const float LockFuse = 2.5f, LockTurn = 150f;
 
-    /// <summary>Seconds by which a bad line holds up a shot, when it has to be sent twice or three times.</summary>
-    private const float LateAtMost = 1.5f;
-
     private const float BoltEdge = 0.25f, ShellEdge = 0.2f;
 
     /// <summary>Metres at which others hear a string.</summary>
@@ -64,7 +61,9 @@ public sealed partial class PlayerEquipment
     private void ServerLaunchReward(int weapon, Vector3 origin, Vector3 velocity, bool explosive, NetworkObject? target, byte sequence)
     {
         if (!MayAct(origin, velocity)) return;
-        if (Ballistics.WeaponByIndex(weapon) is not { } gun || !RewardGunRules.Projectile(gun.rewardMech) || Health is { IsDead: true } || Clock.Time < _nextReward - LateAtMost) return;
+        if (Ballistics.WeaponByIndex(weapon) is not { } gun || !RewardGunRules.Projectile(gun.rewardMech) || Health is { IsDead: true }) return;
+        // A little less than the gun's own pause, for what the way here takes.
+        if (!MayFire(ref _nextReward, gun.FireInterval * 0.8f)) return;
         var tier = 1;
         if (!IsOwner && Object.Get<PlayerNet>() is { } net && !net.Guns.Fire(gun, ref tier))
         {
@@ -72,8 +71,6 @@ public sealed partial class PlayerEquipment
             return;
         }
 
-        // A little less than the gun's own pause, for what the way here takes. A shot that was held up may arrive together with the next.
-        _nextReward = Math.Max(_nextReward, Clock.Time) + gun.FireInterval * 0.8f;
         if (IsGuest) PlayerCombat.RaiseGunshot(_combat);
         NoiseBus.Emit(origin, RewardGunRules.LaunchNoise(gun.rewardMech), Team.Players);
         RewardLaunched.Send(this, (++_lastId, weapon, origin, velocity.Capped(SpeedOf(gun) * 1.05f), explosive, target, sequence));

@@ -84,7 +84,7 @@ public sealed partial class PlayerEquipment
 
     private void ServerLaunchRocket(Vector3 origin, Vector3 velocity, byte sequence)
     {
-        if (!MayAct(origin, velocity) || Health is { IsDead: true } || Clock.Time < _nextRocket) return;
+        if (!MayAct(origin, velocity) || Health is { IsDead: true } || !MayFire(ref _nextRocket, RocketMinInterval)) return;
         if (IsGuest && --_rocketsLeft < 0)
         {
             _rocketsLeft = 0;
@@ -92,7 +92,6 @@ public sealed partial class PlayerEquipment
             return;
         }
 
-        _nextRocket = Clock.Time + RocketMinInterval;
         if (IsGuest) PlayerCombat.RaiseGunshot(_combat);
         NoiseBus.Emit(origin, RocketNoise, Team.Players);
         RocketLaunched.Send(this, (++_lastId, origin, velocity.Capped(FastestRocket), sequence));

@@ -17,6 +17,9 @@ public sealed partial class PlayerEquipment : NetworkComponent
     /// <summary>Metres from the player within which a request must begin, and the fastest throw that the host believes.</summary>
     private const float Reach = 3f, FastestThrow = 22f;
 
+    /// <summary>Seconds by which a bad line holds up a shot, when it has to be sent twice or three times.</summary>
+    private const float LateAtMost = 1.5f;
+
     /// <summary>What the host lets a player keep after a death.</summary>
     private const int LeftAfterDeath = 1;
 
@@ -236,6 +239,16 @@ public sealed partial class PlayerEquipment : NetworkComponent
     /// <summary>Numbers that make no sense are refused before anything is made of them.</summary>
     private bool MayAct(Vector3 at, Vector3 way) =>
         Maths.IsFinite(at) && Maths.IsFinite(way) && IsInReach(at) && !(IsGuest && Health is { IsDead: true });
+
+    /// <summary>Host: it is time for another round from a launcher. One that was held up, or that came while this machine stood still, arrives together with the next.</summary>
+    /// <param name="next">When it will be.</param>
+    /// <param name="pause">Seconds from one to the next.</param>
+    private static bool MayFire(ref float next, float pause)
+    {
+        if (Clock.Time < next - LateAtMost) return false;
+        next = Math.Max(next, Clock.Time) + pause;
+        return true;
+    }
 
     private bool Refuse(string why)
     {

@@ -52,9 +52,10 @@ public static partial class Ballistics
         DrawFx(shot.Gun, byLocalPlayer ? aim.Muzzle : SeenMuzzle(shot.Shooter, aim.Muzzle), aim.Way, shot.Make.Suppressed, Ends, Normals, Kinds, Surfaces, pellets, worldReport: !byLocalPlayer);
         if (Net.IsServer)
         {
+            // First, as here: whoever has fallen already doesn't bleed.
+            if (BroadcastFx is { } broadcast && Net.HasRemotePeers) broadcast(Recorded(shot, pellets), ShooterClient(shot.Shooter));
             var report = ApplyHits(shot, pellets);
             CombatStats.Shot(shot.Team, report.hits > 0);
-            if (BroadcastFx is { } broadcast && Net.HasRemotePeers) broadcast(Recorded(shot, pellets), ShooterClient(shot.Shooter));
             return report;
         }
 
