@@ -29,6 +29,7 @@ public sealed class LogFileTests : EngineTest
     [InlineData("from fe80::1 and 2001:db8:0:1:2:3:4:5 at 12:34:56", "from <address> and <address> at 12:34:56")]
     [InlineData("mail ann.b@example.org, see https://play.example.org:7780/v1/boards", "mail <email>, see https://<address>/v1/boards")]
     [InlineData("Bearer 0123456789abcdef0123.1798160000.00ff00ff00ff00ff", "Bearer <token>")]
+    [InlineData(@"no C:\Users\Ann Lee\AppData\Local\Temp\a.png and no /home/ann/b.png", @"no C:\Users\<user>\AppData\Local\Temp\a.png and no /home/<user>/b.png")]
     [InlineData("version 1.2.3 of System.Threading.Tasks", "version 1.2.3 of System.Threading.Tasks")]
     public void No_line_tells_who_or_where_anybody_is(string said, string written)
     {

@@ -29,6 +29,7 @@ public static partial class CrashReportRules
         text = Token().Replace(text, "<token>");
         text = Ipv4().Replace(text, "<address>");
         text = Ipv6().Replace(text, "<address>");
+        text = UserFolder().Replace(text, "$1<user>");
         return words?.Replace(text, "<private>") ?? text;
     }
 
@@ -54,6 +55,10 @@ public static partial class CrashReportRules
 
     [GeneratedRegex(@"(?<![\d.])\d{1,3}(?:\.\d{1,3}){3}(?![\d.]*\d)")]
     private static partial Regex Ipv4();
+
+    /// <summary>Named after somebody. The player's own isn't always written as the system tells it, and the game may lie in another's.</summary>
+    [GeneratedRegex(@"((?:\b[a-z]:[\\/]+|/)(?:users|home)[\\/]+)(?:[^\\/\s""']+(?: [^\\/\s""']+)*(?=\\)|[^\\/\s""']+)", RegexOptions.IgnoreCase)]
+    private static partial Regex UserFolder();
 
     /// <summary>Written out, or shortened with "::". A time of day has fewer colons.</summary>
     [GeneratedRegex(@"(?<![\w:])(?:(?:[0-9a-f]{1,4}:){3,7}[0-9a-f]{1,4}|(?:[0-9a-f]{1,4}(?::[0-9a-f]{1,4})*)?::(?:[0-9a-f]{1,4}(?::[0-9a-f]{1,4})*)?)(?![\w:])", RegexOptions.IgnoreCase)]

@@ -12,6 +12,9 @@ public sealed class StrikeMarker : ThrownThing
     /// <summary>Seconds after which a copy gives up waiting for word, and for which the last smoke stays.</summary>
     private const float WaitsForWord = 8.5f, SmokeFades = 4.5f;
 
+    /// <summary>Metres.</summary>
+    private const float DeepestFall = 30f;
+
     private static readonly Tint Red = new(new Color(0.92f, 0.16f, 0.12f, 0.85f), new Color(0.7f, 0.08f, 0.06f, 0.75f), new Color(1f, 0.15f, 0.1f));
     private static readonly Tint Green = new(new Color(0.78f, 0.9f, 0.22f, 0.85f), new Color(0.55f, 0.72f, 0.12f, 0.75f), new Color(0.85f, 1f, 0.3f));
 
@@ -37,6 +40,10 @@ public sealed class StrikeMarker : ThrownThing
 
     /// <summary>Seconds for which it still burns.</summary>
     public float SmokeLeft => Smokes ? Math.Max(0f, _smokesUntil - _age) : 0f;
+
+    /// <summary>Its time may end in the air, where nothing can smoke: it counts for what is below.</summary>
+    private Vector3 Place =>
+        !Settled && Physics.Ray(Transform.Position, -Vector3.UnitY, DeepestFall, Combatant.EnvMask, out var ground) ? ground.Point + Vector3.UnitY * ThrowForm.Marker.Lift : Transform.Position;
 
     protected override Vector3 Tumble => new(480f, 160f, 0f);
 
@@ -75,7 +82,7 @@ public sealed class StrikeMarker : ThrownThing
         if (_onSettled is not null && !_reported && (Settled || _age >= MaxFlight))
         {
             _reported = true;
-            _onSettled(this, Transform.Position);
+            _onSettled(this, Place);
         }
         else if (_age >= WaitsForWord)
         {
