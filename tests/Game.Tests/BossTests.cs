@@ -447,6 +447,16 @@ public sealed class BossTests : GameTest
         }
     }
 
+    [Fact]
+    public void The_captain_who_sweeps_his_fire_stops_before_somebody_and_does_not_walk_into_him()
+    {
+        var (boss, move) = Meet(8f);
+        Assert.True(TrickYard.Until(() => move is { Phase: 2, PhaseTime: > 1f }, 12f));
+        Player.motor!.Teleport(boss.Transform.Position + boss.Transform.Forward.Flat().Direction() * 3.2f, 0f);
+        Assert.True(TrickYard.Until(() => move.Phase == 3, 7f));
+        Assert.InRange(Maths.FlatDistance(boss.Transform.Position, Player.Transform.Position), 2.5f, 3.2f);
+    }
+
     private static (EnemyAI Boss, BossMove Move) Meet(float ahead)
     {
         TrickYard.Enter();

@@ -13,7 +13,7 @@ public sealed partial class MercenaryCaptain : BossMove
     /// <summary>Metres to the target at which he begins, and to which he walks up.</summary>
     private const float Nearest = 5f, Farthest = 24f, WalksUpTo = 3f;
 
-    private const float WalkShare = 0.6f, GoesAgainAfter = 0.3f;
+    private const float WalkShare = 0.6f;
 
     /// <summary>Seconds from one side to the other and back, metres to each side, and by how far he spares somebody who has taken enough.</summary>
     private const float SwingTime = 1.4f, SwingWidth = 1.6f, SparesBy = 2.8f;
@@ -33,7 +33,7 @@ public sealed partial class MercenaryCaptain : BossMove
     private static readonly Posture GunAloft = new() { GunUp = 80f, GunMoved = new Vector3(0.06f, 0.42f, 0.1f), Bend = -8f };
 
     private readonly DamageWindow _dealt = new(most: 40f, seconds: 1f);
-    private float _nextAt, _nextGo;
+    private float _nextAt;
     private float _side = 1f;
     private Light? _glow;
     private BossSign? _sign;
@@ -66,6 +66,7 @@ public sealed partial class MercenaryCaptain : BossMove
     {
         if (Phase == 0 && !MayBegin(distance)) return false;
         if (Phase == 0) Wind();
+        else if (Phase == Sweeps) WalkUp();
         Enemy.Doing = EnemyAI.State.Engage;
         return true;
     }
@@ -79,7 +80,7 @@ public sealed partial class MercenaryCaptain : BossMove
         {
             case Winds:
                 Enemy.Walk.Halt();
-                if (PhaseTime >= WindFor) (Phase, _nextGo) = (Sweeps, 0f);
+                if (PhaseTime >= WindFor) Phase = Sweeps;
                 return true;
             case Sweeps:
                 if (PhaseTime >= SweepFor || Enemy.Gun is not { } gun) Load();
@@ -162,7 +163,6 @@ public sealed partial class MercenaryCaptain : BossMove
 
     private void Sweep(WeaponInstance gun)
     {
-        WalkUp();
         var eye = Enemy.EyePoint;
         var aim = KnownAim(SweepFor + 1.5f) ?? eye + Transform.Forward * 10f;
         var distance = Vector3.Distance(eye, aim);
@@ -178,8 +178,6 @@ public sealed partial class MercenaryCaptain : BossMove
 
     private void WalkUp()
     {
-        if (Clock.Time < _nextGo) return;
-        _nextGo = Clock.Time + GoesAgainAfter;
         var goal = Enemy.RecentlySeen(SweepFor) ?? Enemy.LastSeenPlace;
         if (Maths.FlatDistance(goal, Transform.Position) > WalksUpTo) Enemy.Walk.Go(goal, run: false);
         else Enemy.Walk.Halt();
