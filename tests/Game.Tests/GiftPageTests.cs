@@ -239,6 +239,27 @@ public sealed class GiftPageTests : GameTest
     }
 
     /// <summary>The player's line is well then, and nothing is on its way.</summary>
+    /// <summary>A friend asks how he gets in while the match is on. What changes the player's progress waits for the menu.</summary>
+    [Fact]
+    public void Whoever_pauses_a_match_can_copy_his_invitation()
+    {
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.2f);
+        Online.Use(SimulatedServices.Make(new SimulatedWorld(), "ann", new SimulatedLine()));
+        MenuScreen.Open<InvitePage>();
+        Loop.StepFor(1f);
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        GameSession.I!.SetPaused(true);
+        SettingsMenu.Open(section: "PROFILE");
+        Loop.StepFor(0.5f);
+        var rows = MenuScreen.Find<SettingsMenu>()!.Transform;
+        Assert.Null(rows.FindDeep("Row_Delete my data"));
+        rows.FindDeep("Row_Share game")!.Object.GetInChildren<UiButton>()!.Click();
+        Assert.Contains(InviteService.MyCode, Device.Clipboard, StringComparison.Ordinal);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Without_a_service_codes_are_answered_with_that()
     {

@@ -30,7 +30,7 @@ public sealed class InvitePage : MenuScreen
         });
         AccountRow.Add(new(AccountSection.Profile, 10, "Share game", "Copies your invitation, for friends to paste under INVITE FRIENDS.")
         {
-            Value = static () => "COPY", Copies = static () => InviteService.ShareText, Shown = static () => InviteService.MyCode.Length > 0,
+            Value = static () => "COPY", Copies = static () => InviteService.ShareText, Shown = static () => InviteService.MyCode.Length > 0, InMatch = true,
         });
     }
 

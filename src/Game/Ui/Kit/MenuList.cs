@@ -28,7 +28,7 @@ public sealed class MenuList : Component
 
     /// <summary>Fills its place, with the bar beside it.</summary>
     /// <param name="step">Units a step of the wheel.</param>
-    /// <param name="inside">The bar lies on the rows, for lists that fill a panel.</param>
+    /// <param name="inside">It fills a panel: the bar lies on the rows, and no finger pulls them beyond their ends.</param>
     public static MenuList Create(UiRect place, float gap = 4f, float step = 90f, bool inside = false)
     {
         var view = UiKit.Image("List", place, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, Color.Clear);
@@ -41,7 +41,7 @@ public sealed class MenuList : Component
         (scroll.Content.AnchorMin, scroll.Content.AnchorMax, scroll.Content.Pivot) = (new Vector2(0f, 1f), Vector2.One, new Vector2(0f, 1f));
         (scroll.Content.Position, scroll.Content.SizeDelta) = (Vector2.Zero, Vector2.Zero);
         scroll.Content.Object.Add<UiStack>(stack => (stack.Spacing, stack.FitSelf) = (gap, true));
-        (scroll.Sensitivity, scroll.Elastic) = (step, Device.IsMobile);
+        (scroll.Sensitivity, scroll.Elastic) = (step, Device.IsMobile && !inside);
         list._above = Fade("FadeTop", 1f, MenuSkin.FadeDown);
         list._below = Fade("FadeBottom", 0f, MenuKit.GradientUp);
         scroll.Bar = MenuKit.ScrollBar(place, Vector2.Zero, 0f);
