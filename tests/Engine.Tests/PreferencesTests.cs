@@ -282,6 +282,17 @@ public sealed class PreferencesTests : EngineTest
         Preferences.Set("rank", 40);
         Preferences.Close();
         File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(_folder, "Runs")).FullName, "one"), "wave 12");
+        // Some keep such files elsewhere, and link them here.
+        if (!OperatingSystem.IsWindows())
+        {
+            foreach (var file in Directory.GetFiles(_folder))
+            {
+                var elsewhere = Path.Combine(_folder, "Runs", Path.GetFileName(file));
+                File.Move(file, elsewhere);
+                File.CreateSymbolicLink(file, elsewhere);
+            }
+        }
+
         // Where the lock should be, nothing can be written.
         Directory.CreateDirectory(Path.Combine(_folder, "in-use"));
         try
