@@ -282,6 +282,17 @@ public sealed class PreferencesTests : EngineTest
         Preferences.Set("rank", 40);
         Preferences.Close();
         File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(_folder, "Runs")).FullName, "one"), "wave 12");
+        // Some keep such files elsewhere, and link them here.
+        if (!OperatingSystem.IsWindows())
+        {
+            foreach (var file in Directory.GetFiles(_folder))
+            {
+                var elsewhere = Path.Combine(_folder, "Runs", Path.GetFileName(file));
+                File.Move(file, elsewhere);
+                File.CreateSymbolicLink(file, elsewhere);
+            }
+        }
+
         // Where the lock should be, nothing can be written.
         Directory.CreateDirectory(Path.Combine(_folder, "in-use"));
         try
@@ -429,6 +440,9 @@ public sealed class PreferencesTests : EngineTest
         if (!OperatingSystem.IsLinux()) return;
         Preferences.Open(_folder);
         Preferences.Set("rank", 40);
+        Preferences.Set("build", new string('b', 5_000));
+        Preferences.Flush();
+        Preferences.Set("rank", 39);
         Preferences.Close();
         File.WriteAllText(Path.Combine(_folder, "in-use"), "");
         foreach (var file in Directory.GetFiles(_folder)) File.SetUnixFileMode(file, UnixFileMode.UserRead | UnixFileMode.GroupRead);
@@ -440,7 +454,7 @@ public sealed class PreferencesTests : EngineTest
             Assert.Equal(_folder, DataFolder.Claim(_folder));
             Preferences.Open(_folder);
             Preferences.Set("rank", 41);
-            Assert.Equal((true, ""), (Preferences.Flush(), DataFolder.Trouble));
+            Assert.Equal((true, ""), (Preferences.Flush(toDisk: true), DataFolder.Trouble));
             Preferences.Close();
         }
         finally

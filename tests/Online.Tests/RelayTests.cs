@@ -98,6 +98,36 @@ public sealed class RelayTests(TestService service)
         joins.Close();
     }
 
+    /// <summary>Many routers get another address each night, and with them whoever runs a service at home.</summary>
+    [Fact]
+    public async Task Players_follow_a_relay_to_its_new_address()
+    {
+        var (host, guest) = (await service.Join(), await service.Join());
+        var place = (await host.Call<RelayPlace>(HttpMethod.Post, "relays", new NewRelay(null))).Value!;
+        var join = (await guest.Call<RelayPlace>(HttpMethod.Post, $"relays/{place.Code}")).Value!;
+        using var nobody = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+        nobody.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        var old = (IPEndPoint)nobody.LocalEndPoint!;
+        var (there, here) = (new Ends(), new Ends());
+        var hosts = new RelayTransport(old, place.Ticket, 0, slot => RelayKeys.ForSlot(place.Key, slot)) { Name = place.Address };
+        var joins = new RelayTransport(old, join.Ticket, join.Slot, _ => join.Key) { Name = place.Address, ConnectAttempts = 60 };
+        Assert.True(hosts.Host(there) && joins.Connect(here));
+        for (var left = 20_000; left > 0 && here.Links == 0; left--)
+        {
+            foreach (var one in new[] { hosts, joins })
+            {
+                one.Receive();
+                one.Flush();
+            }
+
+            await Task.Delay(1, TestContext.Current.CancellationToken);
+        }
+
+        Assert.Equal((1, 1), (there.Links, here.Links));
+        hosts.Close();
+        joins.Close();
+    }
+
     private sealed class Ends : ITransportEvents
     {
         public int Links { get; private set; }

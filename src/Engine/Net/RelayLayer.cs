@@ -28,6 +28,8 @@ internal sealed class RelayLayer(IPEndPoint relay, byte[] ticket, byte ownSlot, 
 
     public long AnsweredAt { get; private set; }
 
+    public IPEndPoint Relay { get; set; } = relay;
+
     /// <summary>The relay sends nothing to this address before it has heard the key from it that it has told it.</summary>
     public bool OwesKey => _key != _shown;
 
@@ -36,11 +38,11 @@ internal sealed class RelayLayer(IPEndPoint relay, byte[] ticket, byte ownSlot, 
     public static byte SlotOf(IPEndPoint address) => (byte)(address.Port - FirstPort);
 
     /// <summary>Sends the ticket from the match's own socket, as home routers open the door only for that one.</summary>
-    public void Bind(LiteNetManager net) => net.SendUnconnectedMessage(new byte[RelayWire.ControlLength], relay);
+    public void Bind(LiteNetManager net) => net.SendUnconnectedMessage(new byte[RelayWire.ControlLength], Relay);
 
     public override void ProcessOutBoundPacket(ref IPEndPoint to, ref byte[] data, ref int offset, ref int length)
     {
-        if (to.Equals(relay))
+        if (to.Equals(Relay))
         {
             Array.Clear(data, offset, length);
             length = RelayWire.ControlLength;
@@ -62,7 +64,7 @@ internal sealed class RelayLayer(IPEndPoint relay, byte[] ticket, byte ownSlot, 
         var body = packet.Slice(BodyAt, length);
         Find(slot).Seal.Encrypt(Nonce(ownSlot, slot, packet.Slice(RelayWire.Header, CountLength)), body, body, packet[^SealLength..]);
         length = packet.Length;
-        to = relay;
+        to = Relay;
     }
 
     /// <summary>What isn't for the match gets a length of 0.</summary>
@@ -70,7 +72,7 @@ internal sealed class RelayLayer(IPEndPoint relay, byte[] ticket, byte ownSlot, 
     {
         var packet = data.AsSpan(0, length);
         length = 0;
-        if (!from.Equals(relay) || packet.Length < 1) return;
+        if (!from.Equals(Relay) || packet.Length < 1) return;
         switch (packet[0])
         {
             case RelayWire.Bound when packet.Length == 6:

@@ -6,13 +6,16 @@ namespace Quellor.Engine;
 /// <summary>The same packets through a relay, for players whom no direct way joins.</summary>
 public sealed class RelayTransport : UdpTransport
 {
-    private const int Often = 500, Seldom = 2000, GivenUpAfter = 15_000;
+    private const int Often = 500, Seldom = 2000, GivenUpAfter = 15_000, LooksAgainAfter = 4000;
 
     private readonly RelayLayer _layer;
     private long _askedAt, _lookedAt = Environment.TickCount64, _answeredAt;
 
     /// <summary>Milliseconds in which we listened and the relay said nothing. While this process stood still, as for a map that loads, nobody was silent.</summary>
     private long _silent;
+
+    private Task<IPEndPoint?>? _search;
+    private long _searchedAt;
 
     /// <param name="slot">0 is the host.</param>
     /// <param name="keyOf">The key shared with whoever holds a slot.</param>
@@ -21,6 +24,9 @@ public sealed class RelayTransport : UdpTransport
 
     private RelayTransport(RelayLayer layer)
         : base(layer) => _layer = layer;
+
+    /// <summary>"host:port", where the relay has a name. One at home gets another address from time to time.</summary>
+    public string Name { get; init; } = "";
 
     /// <summary>The relay refuses us, or is silent. A host may play on alone.</summary>
     public bool IsLost => IsRefused || _silent > GivenUpAfter;
@@ -60,5 +66,18 @@ public sealed class RelayTransport : UdpTransport
         base.Receive();
         _silent = _layer.AnsweredAt == _answeredAt ? _silent + Math.Min(now - _lookedAt, Often) : 0;
         (_lookedAt, _answeredAt) = (now, _layer.AnsweredAt);
+        if (_silent > LooksAgainAfter && Name.Length > 0) Follow(now);
+    }
+
+    private void Follow(long now)
+    {
+        if (_search is { IsCompleted: true })
+        {
+            if (_search.Result is { } found && found.AddressFamily == _layer.Relay.AddressFamily) _layer.Relay = found;
+            _search = null;
+        }
+
+        if (_search is not null || now - _searchedAt < LooksAgainAfter) return;
+        (_search, _searchedAt) = (Task.Run(() => RelayProbe.TryResolve(Name)), now);
     }
 }

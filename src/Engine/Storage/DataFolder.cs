@@ -187,7 +187,7 @@ public static class DataFolder
         {
             try
             {
-                if (entry.Attributes.HasFlag(FileAttributes.ReadOnly)) entry.Attributes &= ~FileAttributes.ReadOnly;
+                if (!IsLink(entry) && entry.Attributes.HasFlag(FileAttributes.ReadOnly)) entry.Attributes &= ~FileAttributes.ReadOnly;
             }
             catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
             {
@@ -217,7 +217,7 @@ public static class DataFolder
     }
 
     /// <summary>
-    /// Everything in a folder that can be listed: a drive that hangs there may be gone. What a link leads to lies elsewhere and isn't the game's, and it may
+    /// Everything in a folder that can be listed: a drive that hangs there may be gone. What lies in a folder behind a link isn't the game's, and the link may
     /// lead round in circles.
     /// </summary>
     internal static IEnumerable<FileSystemInfo> AllWithin(string folder)
@@ -225,7 +225,7 @@ public static class DataFolder
         FileSystemInfo[] entries = [];
         try
         {
-            entries = new DirectoryInfo(folder).GetFileSystemInfos("*", new EnumerationOptions { AttributesToSkip = FileAttributes.Hidden | FileAttributes.System | FileAttributes.ReparsePoint });
+            entries = new DirectoryInfo(folder).GetFileSystemInfos("*", new EnumerationOptions());
         }
         catch (IOException fault)
         {
@@ -235,10 +235,12 @@ public static class DataFolder
         foreach (var entry in entries)
         {
             yield return entry;
-            if (entry is not DirectoryInfo) continue;
+            if (entry is not DirectoryInfo || IsLink(entry)) continue;
             foreach (var inner in AllWithin(entry.FullName)) yield return inner;
         }
     }
+
+    private static bool IsLink(FileSystemInfo entry) => entry.Attributes.HasFlag(FileAttributes.ReparsePoint);
 
     /// <summary>
     /// Deletes everything in the folder, preferences too. A mark is written first: from then on all of it counts as gone, and whatever is still there, because

@@ -34,20 +34,20 @@ internal sealed partial class PreferenceJournal
         {
             try
             {
-                Flush(AtText(number));
+                Flush($"{TextPrefix}{number}");
             }
             catch (Exception fault) when (IsRefusal(fault))
             {
                 // Somebody holds it.
-                Flush(AtTextCopy(number));
+                Flush($"{TextCopyPrefix}{number}");
             }
         }
 
         _unsettled.Clear();
 
-        static void Flush(string path)
+        void Flush(string name)
         {
-            using var text = File.OpenHandle(path, FileMode.Open, FileAccess.Write, FileShare.ReadWrite);
+            using var text = OpenToWrite(name, FileMode.Open);
             RandomAccess.FlushToDisk(text);
         }
     }

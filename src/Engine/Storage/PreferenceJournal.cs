@@ -133,7 +133,7 @@ internal sealed partial class PreferenceJournal : IDisposable
     }
 
     /// <summary>After a start as administrator, the file is his. In his own folder, the player may replace it.</summary>
-    private SafeFileHandle OpenToWrite(string name)
+    private SafeFileHandle OpenToWrite(string name, FileMode mode = FileMode.OpenOrCreate)
     {
         try
         {
@@ -145,7 +145,7 @@ internal sealed partial class PreferenceJournal : IDisposable
             return Open();
         }
 
-        SafeFileHandle Open() => File.OpenHandle(At(name), FileMode.OpenOrCreate, FileAccess.Write, FileShare.Read);
+        SafeFileHandle Open() => File.OpenHandle(At(name), mode, FileAccess.Write, FileShare.Read);
     }
 
     /// <summary>The same bytes stand at the same place in both files.</summary>

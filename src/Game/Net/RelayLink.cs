@@ -23,7 +23,7 @@ public sealed class RelayLink(string invite, RelayPlace place, IPEndPoint relay,
 
     public ITransport Open() => _transport = new RelayTransport(relay, place.Ticket, place.Slot, slot => place.Slot == 0 ? RelayKeys.ForSlot(place.Key, slot) : place.Key)
     {
-        ConnectAttempts = CoopFix2Rules.RoomConnectAttempts(knowsWay), DisconnectTimeout = NetSession.LongestSilenceMs,
+        Name = place.Address, ConnectAttempts = CoopFix2Rules.RoomConnectAttempts(knowsWay), DisconnectTimeout = NetSession.LongestSilenceMs,
     };
 
     public byte[] Introduce()
