@@ -283,6 +283,30 @@ public sealed class PhysicsTests : EngineTest
         }
     }
 
+    /// <summary>Like the ends of a pile of steel bars, of which each stands out a little more or less than the next.</summary>
+    [Theory]
+    [InlineData(60f)]
+    [InlineData(144f)]
+    public void Nobody_walks_up_an_uneven_wall(float rate)
+    {
+        var dice = new Dice(9);
+        Box(-Vector3.UnitY, new Vector3(9f, 2f, 9f));
+        Box(new Vector3(0f, 0.55f, 1f), new Vector3(0.8f, 1.1f, 2f));
+        for (var up = 0.2f; up < 1f; up += 0.105f)
+            for (var x = -0.35f; x < 0.36f; x += 0.115f) Box(new Vector3(x, up, 1f - dice.Range(0f, 0.03f)), new Vector3(0.08f, 0.08f, 2f + dice.Range(0f, 0.06f)));
+        for (var yaw = -60f; yaw <= 60f; yaw += 6f)
+        {
+            var walker = Walker(new Vector3(-0.02f * yaw, 0.01f, -0.5f));
+            for (var i = 0; i < 1.5f * rate; i++)
+            {
+                walker.Move(Look.Yaw(yaw).Forward() * (2.5f / rate));
+                Assert.InRange(walker.Transform.Position.Y, 0f, 0.45f);
+            }
+
+            walker.Object.DestroyNow();
+        }
+    }
+
     private static CharacterController Walker(Vector3 at)
     {
         var walker = new SceneObject("Walker");

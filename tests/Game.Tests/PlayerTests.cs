@@ -355,6 +355,22 @@ public sealed class PlayerTests : GameTest
         Assert.InRange(fastest, 1f, 7f);
     }
 
+    /// <summary>Whoever presses into a wall is put off it again and again, in short frames at metres a second.</summary>
+    [Theory]
+    [InlineData(60f)]
+    [InlineData(240f)]
+    [InlineData(500f)]
+    public void A_wall_slows_a_player_down_no_more_on_a_fast_screen(float rate)
+    {
+        Enter();
+        var ahead = Look.Yaw(LaneYaw).Forward();
+        Obstacle(Lane + ahead, new Vector3(9f, 2f, 0.4f));
+        Motor.Teleport(Lane + ahead * 0.4f, LaneYaw + 15f);
+        InputDevices.Feed("key/w", 1f);
+        for (var i = 0; i < 2f * rate; i++) Loop.Step(1f / rate);
+        Assert.InRange(Vector3.Dot(Place - Lane, Look.Yaw(LaneYaw).Right()), 2.05f, 2.4f);
+    }
+
     [Fact]
     public void Neither_gates_nor_the_shore_let_a_player_out()
     {

@@ -6,6 +6,9 @@ public sealed partial class CharacterController
     /// <summary>Metres that it goes at least when it steps up. The moves of short frames are less than its skin, and would never take it over an edge.</summary>
     private const float ShortestStep = 0.075f;
 
+    /// <summary>How upright the normal of an edge is at least on which it steps up: what hardly stands out of a wall is no rung.</summary>
+    private const float Foothold = 0.2f;
+
     private void Rise(float height)
     {
         if (Advance(ref _feet, Vector3.UnitY, height, out var hit) && hit.Normal.Y < -0.3f) Touching |= Touch.Above;
@@ -39,7 +42,7 @@ public sealed partial class CharacterController
         Slide(ref lifted, sideways, onGround: true);
         var wanted = Vector3.Normalize(sideways);
         if (Vector3.Dot(lifted - start, wanted) <= Vector3.Dot(low - start, wanted) + 0.1f * sideways.Length()) return false;
-        if (!Cast(lifted, -Vector3.UnitY, lift + Skin * 2f, out var ground) || !IsWalkable(ground)) return false;
+        if (!Cast(lifted, -Vector3.UnitY, lift + Skin * 2f, out var ground) || !IsWalkable(ground) || ground.Normal.Y < Foothold) return false;
         if (ground.Point.Y > _groundHeight + StepHeight + 0.02f) return false;
         lifted.Y -= Math.Max(0f, ground.Distance - Skin);
         if (ontoEdge && !IsStep(ground, lifted - start, sideways)) return false;

@@ -39,6 +39,9 @@ public sealed partial class CharacterController : CapsuleCollider
     /// <summary>What the last move touched.</summary>
     public Touch Touching { get; private set; }
 
+    /// <summary>The part of the last move by which it got out of what touched it.</summary>
+    public Vector3 PutOff { get; private set; }
+
     private float WalkableCosine => MathF.Cos(SlopeLimit * Maths.DegreesToRadians);
 
     private QueryFilter Filter => new(Mask, Triggers.Ignore, this);
@@ -49,6 +52,7 @@ public sealed partial class CharacterController : CapsuleCollider
     /// </summary>
     public Touch Move(Vector3 displacement)
     {
+        PutOff = Vector3.Zero;
         if (!Running || !Physics.Accepts(displacement, displacement, 0f)) return Touch.None;
         Physics.Follow();
         var origin = Transform.Position;
@@ -56,6 +60,7 @@ public sealed partial class CharacterController : CapsuleCollider
         _feet = origin + offset;
         Touching = Touch.None;
         Recover();
+        PutOff = _feet - offset - origin;
 
         var wasGrounded = IsGrounded;
         if (displacement.Y > 0f)

@@ -156,7 +156,8 @@ public sealed partial class PlayerMotor
         // A shorter way tells nothing of what is in it: in short frames nobody would ever begin to crawl.
         if (most * delta > 0.0001f)
         {
-            var achieved = (Transform.Position - before).Flat() / delta;
+            // Being put millimetres off a wall is no speed: in short frames it would be metres a second, and hold him up.
+            var achieved = (Transform.Position - before - (_controller.Live()?.PutOff ?? Vector3.Zero)).Flat() / delta;
             var speed = achieved.Length();
             if (speed > most) achieved *= speed > 0f ? most / speed : 0f;
             if (Maths.IsFinite(achieved)) velocity = achieved;
