@@ -277,6 +277,25 @@ public sealed class RadioTests : GameTest
         Assert.Empty(MusicSynth.RadioBed(9, 0f));
     }
 
+    /// <summary>He has missed the first push of the wave, and the next one may be the last.</summary>
+    [Fact]
+    public void Who_joins_in_the_middle_of_a_wave_is_told_of_its_final_push()
+    {
+        Coop.MatchAlone("Zirodidez");
+        WaveDirector.I!.StartWave(8);
+        Loop.StepFor(4f, 1f / 30f);
+        using var late = Coop.Guest(static () =>
+        {
+            GameSettings.SetSubtitles(true);
+            PresentationManager.Boot();
+        });
+        for (var left = 600; left > 0 && late.Get(static () => PlayerHud.Local?.Root is null); left--) Partner.Step(1f / 60f);
+        Partner.Play(0.5f);
+        late.Do(static () => WaveDirector.PushAnnounced.Raise("NORTH", true));
+        Partner.Play(0.1f);
+        Assert.EndsWith("This is their final push. Everything they have, from the Hall.", late.Get(static () => Scenes.FindObject("RadioSubtitle")!.Transform.Find("Line")!.Object.Get<UiText>()!.Text), StringComparison.Ordinal);
+    }
+
     [Theory]
     [InlineData("NORTH / EAST / NORTH", "Hall and Stacks")]
     [InlineData("SOUTH-EAST",           "Silo")]

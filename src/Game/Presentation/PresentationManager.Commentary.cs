@@ -17,7 +17,10 @@ public sealed partial class PresentationManager
 
     private readonly List<string> _places = new(3);
     private int _briefedWave = -1;
-    private int _pushCount;
+
+    /// <summary>Nobody has come in this wave yet. Whoever joins in the middle of one has missed that.</summary>
+    private bool _firstPushDue;
+
     private float _tailTime;
     private bool _marksLast;
 
@@ -28,7 +31,7 @@ public sealed partial class PresentationManager
         if (style == CalloutStyle.Boss && KillNews.IsKill(title)) _radio.Say(KillNews.Praise(title), Telling);
     }
 
-    private void ForgetMatch() => (_briefedWave, _pushCount, _tailTime, _marksLast) = (-1, 0, 0f, false);
+    private void ForgetMatch() => (_briefedWave, _firstPushDue, _tailTime, _marksLast) = (-1, false, 0f, false);
 
     private void Feed(string title, string sub, CalloutStyle style, Func<bool>? outdated = null)
     {
@@ -51,7 +54,7 @@ public sealed partial class PresentationManager
     private void CommentOn(WavePhase phase)
     {
         (_tailTime, _marksLast) = (0f, false);
-        if (phase == WavePhase.Active) _pushCount = 0;
+        _firstPushDue = phase == WavePhase.Active;
         // Whoever is out needs no advice for the next wave.
         if (phase == WavePhase.WaveComplete && WaveDirector.I.Live() is not { Extracted: true }) _radio.Say(Dice.Effects.Pick(WonLines), Passing);
     }
@@ -59,7 +62,9 @@ public sealed partial class PresentationManager
     private void CommentOnPush(string directions, bool climax)
     {
         Landmarks.FromDirections(directions, _places);
-        if (++_pushCount > 1)
+        var isFirst = _firstPushDue;
+        _firstPushDue = false;
+        if (!isFirst)
         {
             if (climax) _radio.Say(_places.Count == 0 ? "This is their final push. Hold on." : $"This is their final push. Everything they have, from the {Landmarks.Join(_places)}.", Telling);
         }
