@@ -81,6 +81,7 @@ public sealed class GunPaintTests : GameTest
     [InlineData("", true, 0, 0)]
     [InlineData("[]", false, 0, 0)]
     [InlineData("{\"owned\":[", false, 0, 0)]
+    [InlineData("{\"owned\":[\"Kestrel\",\"\\ud800\"]}", false, 0, 0)]
     [InlineData("{\"owned\":[\"Kestrel\",\"Kestrel\",7,\"\"],\"worn\":[\"Kestrel\",\"Shrike\"],\"grants\":-5}", true, 1, 1)]
     public void Damaged_records_are_told_from_strange_ones(string text, bool reads, int owned, int worn)
     {

@@ -30,8 +30,9 @@ public static partial class GunSkinRules
             save.grants = (int)Math.Clamp(Number(root, "grants") ?? 0, 0, int.MaxValue);
             return true;
         }
-        catch (JsonException)
+        catch (Exception fault) when (fault is JsonException or InvalidOperationException)
         {
+            // Half a letter can be written, but nobody can read it.
             save = new GunSkinSave();
             return false;
         }
