@@ -185,6 +185,44 @@ public sealed class LagTests : GameTest
         static Vector3 Past(float time) => Way(time) - Look.Yaw(LaneYaw).Forward() * (Away - 1.15f);
     }
 
+    /// <summary>He leads a runner by the way that one goes while the round flies. On the host's machine the runner is further on by then.</summary>
+    [Theory]
+    //                                  damage of a hit
+    [InlineData("MG_Crossbow_Dustline", 100f)]
+    [InlineData("RocketLauncher",       500f)]
+    public void What_a_guest_launches_strikes_the_runner_whom_it_strikes_for_him(string gun, float damage)
+    {
+        using var partner = Alone();
+        var guest = GameSession.I!.players[1];
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(Lane, LaneYaw);
+        guest.Object.Get<PlayerEquipment>()!.ServerStock(SupportKind.RocketLauncher);
+        PlayerCombat.Local!.motor!.Teleport(Lane - Look.Yaw(LaneYaw).Forward() * 4f, LaneYaw);
+        partner.Spoil(delay: 0.06f);
+        var soldier = EnemyPool.Spawn(EnemyRole.Standard, Way(0f), LaneYaw + 90f);
+        soldier.Enabled = false;
+        soldier.Health!.ResetFull(1e5f);
+        Partner.Play(1.5f);
+        for (var frame = 0; frame < 180; frame++)
+        {
+            soldier.Transform.SetPose(Way(frame / 60f), Look.Yaw(LaneYaw + 90f));
+            if (frame is 25 or 145) partner.Do(Launch);
+            Partner.Step(1f / 60f);
+        }
+
+        Assert.InRange(1e5f - soldier.Health.Current, 2f * damage, 2_000f);
+        Assert.Empty(Errors);
+
+        void Launch()
+        {
+            var (gear, eye, chest) = (PlayerCombat.Local!.Object.Get<PlayerEquipment>()!, PlayerCombat.Local.rig!.AimOrigin, EnemyAI.Alive[0].Combatant!.ChestPoint);
+            var bow = GameAssets.I!.mapRewardWeapons.FirstOrDefault(one => one.Name == gun);
+            var speed = bow?.rewardProjectileSpeed ?? RocketProjectile.Speed;
+            var way = (chest + Look.Yaw(LaneYaw + 90f).Forward() * (RunSpeed * Vector3.Distance(eye, chest) / speed) - eye).Direction();
+            if (bow is null) gear.OwnerLaunchRocket(eye, way * speed, eye);
+            else gear.OwnerLaunchReward(bow, eye, way, eye, explosive: false, null);
+        }
+    }
+
     /// <summary>Its tail is far from its middle, and the men in its doors are hurt by themselves. The shot had to be sent twice.</summary>
     [Theory]
     [InlineData("SeatBody")]

@@ -15,8 +15,8 @@ public sealed partial class PlayerEquipment
         ("GunMech/chamber__shotgun", 0.42f, 0.86f, 0.94f),
     ];
 
-    private static readonly RemoteCall<PlayerEquipment, (Vector3 origin, Vector3 velocity, byte sequence)> LaunchCall =
-        new(SendTo.Host, (gear, shot) => gear.ServerLaunch(shot.origin, shot.velocity, shot.sequence));
+    private static readonly RemoteCall<PlayerEquipment, (Vector3 origin, Vector3 velocity, byte sequence, Moment seen)> LaunchCall =
+        new(SendTo.Host, (gear, shot) => gear.ServerLaunch(shot.origin, shot.velocity, shot.sequence, shot.seen));
 
     private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 origin, Vector3 velocity, byte sequence)> Launched =
         new(SendTo.Everyone, (gear, shot) => gear.FlyLaunched(shot.id, shot.origin, shot.velocity, shot.sequence));
@@ -43,10 +43,10 @@ public sealed partial class PlayerEquipment
         _muzzle = muzzle;
         if (!IsServer) _predicted[sequence] = LauncherGrenade.Spawn(-sequence, Transform, origin, velocity, muzzle, null, null);
         foreach (var (key, gain, low, high) in LaunchLayers) AudioPlayer.PlayOwner(_combat, SoundBank.Named(key), gain * OwnLaunch, Dice.Effects.Range(low, high));
-        LaunchCall.Send(this, (origin, velocity, sequence));
+        LaunchCall.Send(this, (origin, velocity, sequence, SeenNow));
     }
 
-    private void ServerLaunch(Vector3 origin, Vector3 velocity, byte sequence)
+    private void ServerLaunch(Vector3 origin, Vector3 velocity, byte sequence, double seen)
     {
         if (!MayAct(origin, velocity) || Health is { IsDead: true } || !MayFire(ref _nextLaunch, LaunchEvery)) return;
         if (!IsOwner && Object.Get<PlayerNet>() is { } net && !net.Guns.Launch())
@@ -57,6 +57,7 @@ public sealed partial class PlayerEquipment
 
         if (IsGuest) PlayerCombat.RaiseGunshot(_combat);
         Launched.Send(this, (++_lastId, origin, velocity.Capped(FastestLaunch), sequence));
+        Backdate(_launched, seen);
     }
 
     private void FlyLaunched(int id, Vector3 origin, Vector3 velocity, byte sequence)

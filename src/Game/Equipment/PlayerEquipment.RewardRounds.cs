@@ -11,8 +11,8 @@ public sealed partial class PlayerEquipment
     /// <summary>Metres at which others hear a string.</summary>
     private const float StringHeard = 25f;
 
-    private static readonly RemoteCall<PlayerEquipment, (int weapon, Vector3 origin, Vector3 velocity, bool explosive, NetworkObject? target, byte sequence)> RewardCall =
-        new(SendTo.Host, (gear, shot) => gear.ServerLaunchReward(shot.weapon, shot.origin, shot.velocity, shot.explosive, shot.target, shot.sequence));
+    private static readonly RemoteCall<PlayerEquipment, (int weapon, Vector3 origin, Vector3 velocity, bool explosive, NetworkObject? target, byte sequence, Moment seen)> RewardCall =
+        new(SendTo.Host, (gear, shot) => gear.ServerLaunchReward(shot.weapon, shot.origin, shot.velocity, shot.explosive, shot.target, shot.sequence, shot.seen));
 
     private static readonly RemoteCall<PlayerEquipment, (int id, int weapon, Vector3 origin, Vector3 velocity, bool explosive, NetworkObject? target, byte sequence)> RewardLaunched =
         new(SendTo.Everyone, (gear, shot) => gear.FlyReward(shot.id, shot.weapon, shot.origin, shot.velocity, shot.explosive, shot.target, shot.sequence));
@@ -55,10 +55,10 @@ public sealed partial class PlayerEquipment
         _rewardFired.Add(gun);
         var aimed = target.Live()?.Object.Get<NetworkObject>() is { IsSpawned: true } seen ? seen : null;
         if (!IsServer) _predictedRewards[sequence] = MakeReward(-sequence, gun, origin, velocity, muzzle, explosive, aimed);
-        RewardCall.Send(this, (Ballistics.WeaponIndex(gun), origin, velocity, explosive, aimed, sequence));
+        RewardCall.Send(this, (Ballistics.WeaponIndex(gun), origin, velocity, explosive, aimed, sequence, SeenNow));
     }
 
-    private void ServerLaunchReward(int weapon, Vector3 origin, Vector3 velocity, bool explosive, NetworkObject? target, byte sequence)
+    private void ServerLaunchReward(int weapon, Vector3 origin, Vector3 velocity, bool explosive, NetworkObject? target, byte sequence, double seen)
     {
         if (!MayAct(origin, velocity)) return;
         if (Ballistics.WeaponByIndex(weapon) is not { } gun || !RewardGunRules.Projectile(gun.rewardMech) || Health is { IsDead: true }) return;
@@ -74,6 +74,7 @@ public sealed partial class PlayerEquipment
         if (IsGuest) PlayerCombat.RaiseGunshot(_combat);
         NoiseBus.Emit(origin, RewardGunRules.LaunchNoise(gun.rewardMech), Team.Players);
         RewardLaunched.Send(this, (++_lastId, weapon, origin, velocity.Capped(SpeedOf(gun) * 1.05f), explosive, target, sequence));
+        Backdate(_rewardRounds, seen);
     }
 
     private void FlyReward(int id, int weapon, Vector3 origin, Vector3 velocity, bool explosive, NetworkObject? target, byte sequence)

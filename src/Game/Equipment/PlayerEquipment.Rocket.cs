@@ -12,8 +12,8 @@ public sealed partial class PlayerEquipment
     /// <summary>Seconds after the last rocket until the empty tube is thrown away.</summary>
     private const float RocketDropsAfter = 0.7f;
 
-    private static readonly RemoteCall<PlayerEquipment, (Vector3 origin, Vector3 velocity, byte sequence)> LaunchRocketCall =
-        new(SendTo.Host, (gear, shot) => gear.ServerLaunchRocket(shot.origin, shot.velocity, shot.sequence));
+    private static readonly RemoteCall<PlayerEquipment, (Vector3 origin, Vector3 velocity, byte sequence, Moment seen)> LaunchRocketCall =
+        new(SendTo.Host, (gear, shot) => gear.ServerLaunchRocket(shot.origin, shot.velocity, shot.sequence, shot.seen));
 
     private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 origin, Vector3 velocity, byte sequence)> RocketLaunched =
         new(SendTo.Everyone, (gear, shot) => gear.FlyRocket(shot.id, shot.origin, shot.velocity, shot.sequence));
@@ -47,7 +47,7 @@ public sealed partial class PlayerEquipment
         _rocketMuzzle = muzzle;
         if (_launcher is { IsTotallyEmpty: true }) _rocketEmptyAt = Clock.Time;
         if (!IsServer) _predictedRockets[sequence] = RocketProjectile.Spawn(-sequence, origin, velocity, muzzle, Transform, null);
-        LaunchRocketCall.Send(this, (origin, velocity, sequence));
+        LaunchRocketCall.Send(this, (origin, velocity, sequence, SeenNow));
     }
 
     /// <summary>Owner: the launcher is gone.</summary>
@@ -82,7 +82,7 @@ public sealed partial class PlayerEquipment
         _predictedRockets.Clear();
     }
 
-    private void ServerLaunchRocket(Vector3 origin, Vector3 velocity, byte sequence)
+    private void ServerLaunchRocket(Vector3 origin, Vector3 velocity, byte sequence, double seen)
     {
         if (!MayAct(origin, velocity) || Health is { IsDead: true } || !MayFire(ref _nextRocket, RocketMinInterval)) return;
         if (IsGuest && --_rocketsLeft < 0)
@@ -95,6 +95,7 @@ public sealed partial class PlayerEquipment
         if (IsGuest) PlayerCombat.RaiseGunshot(_combat);
         NoiseBus.Emit(origin, RocketNoise, Team.Players);
         RocketLaunched.Send(this, (++_lastId, origin, velocity.Capped(FastestRocket), sequence));
+        Backdate(_rockets, seen);
     }
 
     private void FlyRocket(int id, Vector3 origin, Vector3 velocity, byte sequence)

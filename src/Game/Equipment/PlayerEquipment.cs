@@ -250,6 +250,16 @@ public sealed partial class PlayerEquipment : NetworkComponent
         return true;
     }
 
+    /// <summary>The moment of the host's clock that this player sees.</summary>
+    private static double SeenNow => NetworkManager.Current?.SeenTime ?? 0;
+
+    /// <summary>Host: what a guest has just launched strikes whomever it strikes for him.</summary>
+    /// <param name="seen">When he fired.</param>
+    private void Backdate<T>(Dictionary<int, T> rounds, double seen) where T : LaunchedRound
+    {
+        if (IsGuest && rounds.GetValueOrDefault(_lastId).Live() is { } round) round.SeenLate = Math.Max(0, Clock.RealTime - seen);
+    }
+
     private bool Refuse(string why)
     {
         if (_refusals++ < MostRefusalsLogged) Log.Info($"[CoopGuard] refused a request from client {OwnerId}: {why}");

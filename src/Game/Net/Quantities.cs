@@ -32,6 +32,12 @@ public static class Quantities
         public static float Believe(float told) => Math.Clamp(told, 0f, 600f);
     }
 
+    /// <summary>What somebody saw when he fired. The host looks back only so far, whatever is told.</summary>
+    public readonly struct OnHostClock : IQuantity<double>
+    {
+        public static double Believe(double told) => double.IsFinite(told) ? told : 0;
+    }
+
     /// <summary>How long something takes. Shares of it are asked for, so it is never nothing.</summary>
     public readonly struct InSpan : IQuantity<float>
     {

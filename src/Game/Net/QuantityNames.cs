@@ -1,5 +1,6 @@
 // Whatever peers tell each other of time, size, deeds and money travels as one of these.
 global using Seconds = Quellor.Told<float, Quellor.Quantities.InSeconds>;
+global using Moment = Quellor.Told<double, Quellor.Quantities.OnHostClock>;
 global using Span = Quellor.Told<float, Quellor.Quantities.InSpan>;
 global using RunSeconds = Quellor.Told<float, Quellor.Quantities.InRunSeconds>;
 global using Metres = Quellor.Told<float, Quellor.Quantities.InMetres>;

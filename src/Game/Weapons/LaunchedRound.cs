@@ -33,6 +33,9 @@ public abstract class LaunchedRound : Component
     /// <summary>Metres so far.</summary>
     public float Travelled { get; private set; }
 
+    /// <summary>Host: seconds by which whoever fired it sees enemies later than they are.</summary>
+    public double SeenLate { get; set; }
+
     /// <summary>The body that takes the whole charge; null when it has burst in the air or on scenery.</summary>
     public Health? Struck { get; protected set; }
 
@@ -134,6 +137,7 @@ public abstract class LaunchedRound : Component
         var length = way.Length();
         if (length < 0.00001f) return;
         var struck = Probe(from, way / length, length, out var hit);
+        if (StrikesForShooter(from, way / length, struck ? hit.Distance : length, out var seen)) (struck, hit) = (true, seen);
         _near = StartOverlap.Entering;
         if (struck) way *= hit.Distance / length;
         // Shards slow it, too.
@@ -161,6 +165,17 @@ public abstract class LaunchedRound : Component
 
     /// <summary>False once it has struck something too early.</summary>
     protected virtual bool Armable => true;
+
+    /// <summary>He aims at where he sees an enemy run, who is further on by now.</summary>
+    private bool StrikesForShooter(Vector3 from, Vector3 way, float length, out RayHit hit)
+    {
+        hit = default;
+        if (SeenLate <= 0 || (Mask & 1 << GameLayers.Enemy) == 0) return false;
+        using var past = LagRewind.To(Clock.RealTime - SeenLate);
+        if (!LagRewind.TryRewoundHit(from, way, length, Team.Players, length, out hit) || (Hitbox.Resolve(hit.Collider, out _, out _) is { } body && Passes(body))) return false;
+        hit = hit with { Point = hit.Point + LagRewind.Moved };
+        return true;
+    }
 
     private bool Probe(Vector3 from, Vector3 way, float length, out RayHit hit)
     {
