@@ -39,13 +39,17 @@ public sealed class BossAirTests : GameTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void The_operator_still_keeps_away_from_whoever_has_fought_him_for_a_minute()
+    /// <param name="sentOut">At first nobody met him.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_operator_still_keeps_away_from_whoever_has_fought_him_for_a_minute(bool sentOut)
     {
         var (boss, move) = Meet(EnemyRole.DroneOperator, 24f);
+        if (sentOut) boss.ServerStallHunt(Player.Object.Get<Combatant>());
         for (var left = 12; left > 0; left--)
         {
-            boss.Health!.ApplyDamage(new DamageInfo { amount = 1f, attackerTeam = Team.Players });
+            boss.Health!.ApplyDamage(new DamageInfo { amount = 1f, attacker = Player.Object, attackerTeam = Team.Players });
             Loop.StepFor(5f, 1f / 30f);
         }
 
@@ -308,6 +312,18 @@ public sealed class BossAirTests : GameTest
         TrickYard.Enter();
         var boss = TrickYard.Meet(EnemyRole.MortarCommander, TrickYard.Deck().Z, walks: true);
         Assert.True(TrickYard.Until(() => boss.Transform.Position.Y > 2.5f, 40f), $"at {boss.Transform.Position:0.0}");
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_commander_who_was_sent_after_somebody_climbs_up_again_once_he_is_found()
+    {
+        TrickYard.Enter();
+        var boss = TrickYard.Meet(EnemyRole.MortarCommander, TrickYard.Deck().Z, walks: true);
+        boss.ServerStallHunt(Player.Object.Get<Combatant>());
+        Assert.True(TrickYard.Until(() => Vector3.Distance(boss.Transform.Position, Player.Transform.Position) < 12f, 40f));
+        boss.Health!.ApplyDamage(new DamageInfo { amount = 1f, attacker = Player.Object, attackerTeam = Team.Players });
+        Assert.True(TrickYard.Until(() => boss.Transform.Position.Y > 2.5f, 20f), $"at {boss.Transform.Position:0.0}");
         Assert.Empty(Errors);
     }
 

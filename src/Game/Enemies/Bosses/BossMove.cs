@@ -14,7 +14,7 @@ public abstract partial class BossMove : EnemyAct
     private const float TiresAfter = 150f, WhenTired = 3f;
 
     private readonly Replicated<byte> _phase = new();
-    private float _cameAt;
+    private float _cameAt, _foundAt;
     private bool _rages;
 
     /// <summary>Every boss on the field, on every peer.</summary>
@@ -89,6 +89,12 @@ public abstract partial class BossMove : EnemyAct
         Enrage();
     }
 
+    public override void Damaged(DamageInfo hit)
+    {
+        // His squad may keep him busy for minutes, while the player whom he was sent after waits.
+        if (BossTopLive.IsFromPlayer(hit)) _foundAt = Clock.Time;
+    }
+
     public override float Prefers(Combatant body) => body.isHuman ? BossTop.HunterMetres * BossTopLive.Pressure : 0f;
 
     protected virtual void Enrage() => Enemy.Enrage();
@@ -116,6 +122,10 @@ public abstract partial class BossMove : EnemyAct
         : Enemy.SeesTarget ? target.ChestPoint
         : Enemy.RecentlySeen(within) + Vector3.UnitY * target.chestHeight;
 
+    /// <summary>He was sent after somebody, and no player has found him yet. Whoever is found fights in his own way again.</summary>
+    /// <param name="unhurtFor">Seconds without a player's hit after which nobody seems to find him: enough to get to a place that suits him.</param>
+    protected bool IsSentOut(float unhurtFor = 20f) => Enemy.StallHunting && Clock.Time - _foundAt > unhurtFor;
+
     /// <summary>In this frame the clock of a step has passed one of its moments.</summary>
     protected static bool Passes(float time, float moment) => time >= moment && time - Clock.Delta < moment;
 
@@ -131,7 +141,7 @@ public abstract partial class BossMove : EnemyAct
 
     protected override void OnSpawned()
     {
-        (_cameAt, PhaseBegan, _rages, _arrivedAt) = (Clock.Time, Clock.Time, false, -1f);
+        (_cameAt, _foundAt, PhaseBegan, _rages, _arrivedAt) = (Clock.Time, -99f, Clock.Time, false, -1f);
         All.Add(this);
         // Nobody finds a boss in the rooms that his men come from.
         Enemy.Walk.Shuns = place => SpawnPockets.Contains(place) && !SpawnPockets.Contains(Transform.Position);

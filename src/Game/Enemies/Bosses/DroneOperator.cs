@@ -51,7 +51,7 @@ public sealed partial class DroneOperator : BossMove
     private Vector3 _runTo;
     private float _hadSoldiersAt;
 
-    private bool Comes => Enemy.StallHunting || Clock.Time - Math.Max(_hadSoldiersAt, SharesWave ? 0f : Enemy.Health!.LastDamageTime) > ComesAfter;
+    private bool Comes => IsTired || IsSentOut() || Clock.Time - Math.Max(_hadSoldiersAt, SharesWave ? 0f : Enemy.Health!.LastDamageTime) > ComesAfter;
 
     private static bool SharesWave => WaveDirector.I.Live() is { } director && BossSchedule.Here(director.CurrentWave).Length > 1;
 

@@ -16,7 +16,7 @@ public sealed partial class MortarCommander
     private void KeepHigh(float distance, bool backs)
     {
         // Sent after the squad, he would else climb back to where he came from, or stop where his pistol doesn't reach.
-        if (Enemy.StallHunting)
+        if (IsSentOut())
         {
             Enemy.ThinkAsSoldier(EnemyTactics.Storms, distance);
             return;

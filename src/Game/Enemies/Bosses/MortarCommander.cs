@@ -120,7 +120,7 @@ public sealed partial class MortarCommander : BossMove
     }
 
     /// <summary>Sent after somebody, he doesn't stop on the way.</summary>
-    private bool MayCall() => Clock.Time >= _nextCall && !EnemyAI.MatchOver && (Enemy.SeesTarget || !Enemy.StallHunting)
+    private bool MayCall() => Clock.Time >= _nextCall && !EnemyAI.MatchOver && (Enemy.SeesTarget || !IsSentOut())
         && Enemy.Target is { IsTargetable: true } target && Maths.FlatDistance(target.Transform.Position, Transform.Position) >= KeepsFromHim;
 
     private void Call()

@@ -73,7 +73,7 @@ public sealed partial class SignalJammer
         }
 
         _holdsUntil = Clock.Time + Dice.Rules.Range(HoldsFrom, HoldsTo);
-        if (Enemy.StallHunting || !TakesNextCover(target)) StepsAside(target, distance);
+        if (IsSentOut() || !TakesNextCover(target)) StepsAside(target, distance);
     }
 
     /// <summary>Away from somebody, without running past him.</summary>

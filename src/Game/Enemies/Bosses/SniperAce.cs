@@ -35,7 +35,7 @@ public sealed partial class SniperAce : BossMove
 
     private readonly Replicated<bool> _closeBy = new();
     private float _nextShotAt, _movesUntil, _looksAgainAt, _backsOffAgainAt;
-    private float _hurtAt = -99f, _foundAt = -99f;
+    private float _hurtAt = -99f;
     private Vector3 _aim, _perch;
     private Vector3? _refuge;
 
@@ -127,7 +127,7 @@ public sealed partial class SniperAce : BossMove
     }
 
     /// <summary>Sent after somebody, he hides no more until a player has found him.</summary>
-    private bool Comes => Enemy.StallHunting && Clock.Time - _foundAt > ComesUnhurtFor;
+    private bool Comes => IsSentOut(ComesUnhurtFor);
 
     private void Come(float distance)
     {
@@ -168,11 +168,10 @@ public sealed partial class SniperAce : BossMove
 
     public override void Damaged(DamageInfo hit)
     {
+        base.Damaged(hit);
         if (Phase == Aims && IsSpoiltAtOnceBy(hit, SpoiltBy)) Spoil();
         if (hit.attackerTeam != Team.Players || hit.amount <= 0f) return;
         _hurtAt = Clock.Time;
-        // His squad may keep him busy for minutes, while the player whom he was sent after waits.
-        if (BossTopLive.IsFromPlayer(hit)) _foundAt = Clock.Time;
         if (hit.kind == DamageKind.Explosion && Vector3.Distance(hit.origin, Transform.Position) <= StaggeredFrom) Stagger();
     }
 
