@@ -32,7 +32,8 @@ public sealed class RewardRow : Component
         var facts = words.Line(26f);
         row.About = facts.Text(UiTheme.TypeRole.Caption);
         row.Reward = facts.Text(UiTheme.TypeRole.Caption, ink: UiTheme.Accent, align: TextAlign.Right);
-        (row.About.Wrap, row.Reward.Wrap, row.Reward.Rect.Grow) = (false, false, 1f);
+        MenuSkin.OneLine(row.About);
+        (row.About.Rect.Grow, row.Reward.Wrap) = (1f, false);
         words.Gap();
         row._take = TakePlate.Create(line);
         return row;
