@@ -29,7 +29,7 @@ public sealed class RewardRow : Component
         row.Title = words.Text(UiTheme.TypeRole.Label);
         MenuSkin.OneLine(row.Title);
         row._bar = ProgressBar.Create(words);
-        var facts = words.Line(26f);
+        var facts = words.Line(1.3f * UiTheme.TypeSize(UiTheme.TypeRole.Caption));
         row.About = facts.Text(UiTheme.TypeRole.Caption);
         row.Reward = facts.Text(UiTheme.TypeRole.Caption, ink: UiTheme.Accent, align: TextAlign.Right);
         MenuSkin.OneLine(row.About);
