@@ -131,6 +131,27 @@ public sealed class DailyPagesTests : GameTest
         Assert.True(Profile.AtMaxLevel);
     }
 
+    /// <summary>The last step of a deed brings the most, and small phones have large letters.</summary>
+    [Fact]
+    public void What_a_deed_asks_and_what_it_brings_can_both_be_read_in_every_language()
+    {
+        Device.Profile = DeviceProfile.SmallPhone;
+        foreach (var language in Loc.Codes.Where(Loc.HasTable))
+        {
+            Loc.Choice = language;
+            Scenes.LoadNow("MainMenu");
+            Loop.StepFor(0.3f);
+            LiveRuz.D.achievements.states = [.. Achievements.All.Select(static def => new AchState { id = def.Id, unlocked = def.Tiers.Length - 1, claimed = def.Tiers.Length - 1 })];
+            var page = MenuScreen.Open<LiveRuzAchievementsPage>();
+            foreach (var group in (string[])["SURVIVAL", "MAPS", "SQUAD"])
+            {
+                page.Transform.FindDeep(group)!.Object.Get<UiButton>()!.Click();
+                Loop.StepFor(0.5f);
+                Assert.Empty(ScreenFit.Faults(page.Transform.Find("Canvas")!.Object));
+            }
+        }
+    }
+
     /// <summary>The new rank that it brings would be paid more.</summary>
     [Fact]
     public void A_task_that_was_taken_names_no_other_reward_than_it_has_paid()

@@ -315,6 +315,22 @@ public sealed class PrestigeMatchTests : GameTest
         }
     }
 
+    /// <summary>He looks into the pause menu. The run was saved with fewer points than he has spent since.</summary>
+    [Fact]
+    public void A_run_that_goes_on_with_older_perks_offers_no_points_that_are_spent()
+    {
+        Profile.AddXP(Profile.XpForRank(60));
+        Assert.True(PrestigeWeb.BuyTo(PrestigeTrack.PlayerHealth, 1));
+        var saved = PrestigeWeb.NetBuild;
+        Assert.True(PrestigeWeb.AutoSpend());
+        var left = PrestigeWeb.AvailablePoints;
+        TrickYard.Enter();
+        PrestigeWeb.SetMatchBuild(GameSession.I!, saved);
+        MenuScreen.Open<PrestigePage>();
+        Loop.StepFor(0.1f);
+        Assert.Contains(Scenes.FindAll<UiText>(), text => text.Text == PrestigePage.Points(left));
+    }
+
     /// <summary>He was hurt when the run was left, and his build may come later than what the run has kept.</summary>
     [Fact]
     public void A_saved_run_is_not_healed_by_prestige()

@@ -262,6 +262,22 @@ public sealed class VoiceChatTests : GameTest
         Assert.False(ConfirmDialog.IsOpen);
     }
 
+    [Fact]
+    public void Whoever_presses_again_until_the_service_answers_reads_the_rules_once()
+    {
+        Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", new SimulatedLine { Delay = 3f }));
+        Coop.MatchAlone("Zirodidez");
+        GameSession.I!.SetPaused(true);
+        VoiceChat.I.PressMic();
+        Loop.StepFor(1.7f);
+        VoiceChat.I.PressMic();
+        Loop.StepFor(0.5f);
+        Assert.True(ConfirmDialog.IsOpen);
+        ConfirmDialog.CloseAll();
+        Loop.StepFor(2f);
+        Assert.False(ConfirmDialog.IsOpen);
+    }
+
     [Theory]
     [InlineData(0f, "OFF", 0.35f)]
     [InlineData(0.15f, "LOW", 0.7f)]

@@ -8,7 +8,8 @@ public sealed partial class VoiceChat
     /// <summary>Whom to write to, and the page of rules, if whoever runs the service names them.</summary>
     private (string Mail, string Rules) _service = ("", "");
 
-    private bool _reports;
+    /// <summary>Nothing is seen of it until the service answers, so the player may press again.</summary>
+    private bool _reports, _asksRules;
 
     /// <summary>Switches the microphone. Before the first time, the player is told how people talk here.</summary>
     public void PressMic()
@@ -69,7 +70,6 @@ public sealed partial class VoiceChat
     /// <summary>Copies the facts, and opens a mail where there is somebody to write to.</summary>
     public async void PressReport()
     {
-        // Nothing is seen of it until the service answers, so he may press again.
         if (_reports) return;
         var callsign = VoiceRules.CleanCallsign(PlayerCombat.Local.Live() is { } own ? SquadStatus.HumanPartner(own).Live()?.Object.Get<Combatant>()?.callsign : null);
         var time = Clock.UtcNow.ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture);
@@ -88,7 +88,10 @@ public sealed partial class VoiceChat
 
     private async void AskRules()
     {
+        if (_asksRules) return;
+        _asksRules = true;
         await Wait.For(this, AskService(), 2f);
+        _asksRules = false;
         // Whoever fights again by then keeps his hands free.
         if (ConfirmDialog.IsOpen || GameSession.I.Live() is not { IsPaused: true }) return;
         const string Title = "VOICE CHAT", Body = "LIVE VOICE, NOT RECORDED. NO INSULTS, THREATS, HATE OR SEXUAL TALK. MUTE, BLOCK OR REPORT IN PAUSE.";

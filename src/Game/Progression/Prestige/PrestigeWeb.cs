@@ -28,7 +28,7 @@ public static partial class PrestigeWeb
 
     public static int EarnedPoints => PrestigeWebData.LevelPoints(Level) + PrestigeWebData.MilestonePoints(BestWave);
 
-    public static int AvailablePoints => Math.Max(0, EarnedPoints - Active.Spent - ExclusiveSpent);
+    public static int AvailablePoints => Math.Max(0, EarnedPoints - OwnBuild.Spent - ExclusiveSpent);
 
     public static bool FullyInvested => Active.Spent >= PrestigeWebData.TotalCost;
 

@@ -29,10 +29,11 @@ public sealed class RewardRow : Component
         row.Title = words.Text(UiTheme.TypeRole.Label);
         MenuSkin.OneLine(row.Title);
         row._bar = ProgressBar.Create(words);
-        var facts = words.Line(26f);
+        var facts = words.Line(1.3f * UiTheme.TypeSize(UiTheme.TypeRole.Caption));
         row.About = facts.Text(UiTheme.TypeRole.Caption);
         row.Reward = facts.Text(UiTheme.TypeRole.Caption, ink: UiTheme.Accent, align: TextAlign.Right);
-        (row.About.Wrap, row.Reward.Wrap, row.Reward.Rect.Grow) = (false, false, 1f);
+        MenuSkin.OneLine(row.About);
+        (row.About.Rect.Grow, row.Reward.Wrap) = (1f, false);
         words.Gap();
         row._take = TakePlate.Create(line);
         return row;

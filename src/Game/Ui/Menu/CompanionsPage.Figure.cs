@@ -32,6 +32,8 @@ public sealed partial class CompanionsPage
     private void FollowFigure()
     {
         if (Previews && _again && !_clip.Playing) Preview(again: false);
+        // Where pictures come slowly, a scene takes longer than it is long.
+        if (Previews && _clip.Playing) _previewEnds = Clock.RealTime + EndStays;
         if (Previews && Clock.RealTime >= _previewEnds) EndPreview();
         if (!Previews && Clock.RealTime >= _comesAt) _clip.Idle(_shown.kind);
     }
@@ -55,7 +57,7 @@ public sealed partial class CompanionsPage
     {
         _clip.Play(_shown.kind);
         _again = again && _clip.Playing;
-        _previewEnds = Clock.RealTime + (_clip.Playing ? _clip.Length + EndStays : StillStays);
+        _previewEnds = Clock.RealTime + (_clip.Playing ? EndStays : StillStays);
     }
 
     private void EndPreview()
