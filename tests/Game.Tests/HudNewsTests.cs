@@ -370,6 +370,25 @@ public sealed class HudNewsTests : GameTest
         Assert.Equal("PREPARE: 3 s", Said("Sub", "Banner"));
     }
 
+    /// <summary>Where much is shown, other news may come first.</summary>
+    [Fact]
+    public void Whoever_reads_late_that_the_landing_zone_is_to_be_held_reads_for_how_long_now()
+    {
+        var director = Begin();
+        HudPrefs.SetMode(HudMode.Full);
+        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
+        director.StartWave(ClimbTuning.FinalWave);
+        Assert.True(Until(() => director.Extraction == ExtractPhase.Called, 5f));
+        PlayerCombat.Local.motor!.Teleport(director.ExtractionZone, 0f);
+        PlayerHud.Silenced.Hold(this);
+        Assert.True(Until(() => director.Extraction == ExtractPhase.Hold, 30f));
+        Loop.StepFor(20f, 1f / 30f);
+        PlayerHud.Silenced.Release(this);
+        Assert.True(Until(static () => Said("Title", "SideNotice") == "HOLD THE LANDING ZONE", 30f));
+        // A second may have passed since it came.
+        Assert.Contains(Said("Sub", "SideNotice"), Enumerable.Range(director.ExtractionSeconds, 2).Select(static left => $"Helicopter in {ClimbRecords.Clock(left)}"));
+    }
+
     /// <summary>The letters come larger than they stay.</summary>
     [Fact]
     public void The_sign_of_a_warning_never_covers_its_first_letter()

@@ -130,16 +130,16 @@ public sealed class ExtractionPresenter : Component
                 Clear();
                 break;
             case ExtractPhase.Called:
-                Tell("EXTRACTION INBOUND", "Get to the green smoke and hold the landing zone");
+                Tell("EXTRACTION INBOUND", static () => "Get to the green smoke and hold the landing zone");
                 RadioVoice.Say(RadioLine.GetToExtraction);
                 break;
             case ExtractPhase.Hold:
-                Tell("HOLD THE LANDING ZONE", $"Helicopter in {ClimbRecords.Clock(director!.ExtractionSeconds)}");
+                Tell("HOLD THE LANDING ZONE", () => $"Helicopter in {ClimbRecords.Clock(director!.ExtractionSeconds)}");
                 RadioVoice.Say(RadioLine.HoldYourPosition);
                 break;
             case ExtractPhase.Board:
                 if (GameSettings.Cinematics != GameSettings.CinematicsOff) Cast(director!);
-                Tell("BOARD THE HELICOPTER", "Everyone into the green smoke");
+                Tell("BOARD THE HELICOPTER", static () => "Everyone into the green smoke");
                 AudioPlayer.Cue2D("UI/alert__push", Sfx.Beep, 0.7f, 0.9f);
                 break;
             case ExtractPhase.Extracted:
@@ -153,7 +153,7 @@ public sealed class ExtractionPresenter : Component
     }
 
     /// <summary>Most displays keep news until the wave is over. By then the squad is out.</summary>
-    private void Tell(string title, string line)
+    private void Tell(string title, Func<string> line)
     {
         var phase = _phase;
         SideNotice.Show(title, line, HudIcons.Support, outdated: () => _phase != phase);

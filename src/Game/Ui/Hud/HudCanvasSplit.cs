@@ -12,11 +12,11 @@ public sealed class HudCanvasSplit : Component
     private static readonly HashSet<string> Busy =
     [
         "Crosshair", "Hit", "Ammo", "Vitals", "LowHp", "HurtFlash", "StationMarkers", "WorldMarkers", "KillFeed", "KillPopups", "KillFlash",
-        "DmgArc", "Banner", "Toast", "BossBar", "BossPlates", "Challenge", "WavePanel", "SquadStrip", "SideNotice", "CornerNotice", "DownOverlay",
+        "DmgArc", "Banner", "ToastBand", "Toast", "ToastIcon", "BossBar", "BossPlates", "Challenge", "WavePanel", "SquadStrip", "SideNotice", "CornerNotice", "DownOverlay",
     ];
 
-    /// <summary>Those of them that tint the view, and lie below all that is to be read.</summary>
-    private static readonly HashSet<string> Sheets = ["LowHp", "HurtFlash", "KillFlash", "DownOverlay"];
+    /// <summary>Those of them that tint the view or say where the gun points, and lie below all that is to be read.</summary>
+    private static readonly HashSet<string> Lowest = ["LowHp", "HurtFlash", "KillFlash", "DownOverlay", "Crosshair"];
 
     private readonly List<(Canvas Layer, int Above)> _layers = [];
     private UiRect _display = null!;
@@ -53,7 +53,7 @@ public sealed class HudCanvasSplit : Component
             if (child.Object.Get<UiRect>() is not { } layer || child.Object.Get<Canvas>() is not null) continue;
             if (Busy.Contains(child.Object.Name))
             {
-                var above = Sheets.Contains(child.Object.Name) ? -1 : 0;
+                var above = Lowest.Contains(child.Object.Name) ? -1 : 0;
                 _layers.Add((child.Object.Add<Canvas>(canvas => canvas.Order = _order + above), above));
             }
             else if (depth < 2) Scan(layer, depth + 1);

@@ -79,7 +79,7 @@ public sealed partial class SideNotice
     private void Present(in Item item)
     {
         _title.Text = item.Title;
-        _sub.Say(item.HasRows ? null : item.Sub, item.Icon);
+        _sub.Say(item.HasRows ? null : item.Sub(), item.Icon);
         for (var i = 0; i < MaxRows; i++)
         {
             var used = item.HasRows && i < item.Rows!.Length;

@@ -18,7 +18,7 @@ public sealed partial class SideNotice : Component
     private float _age = -1f, _life;
     private int _ticket;
 
-    private readonly record struct Item(string Title, string Sub, string? Icon, (string Text, string Icon)[]? Rows, string? About = null, Func<bool>? Outdated = null, float SeenFor = 0f)
+    private readonly record struct Item(string Title, Func<string> Sub, string? Icon, (string Text, string Icon)[]? Rows, string? About = null, Func<bool>? Outdated = null, float SeenFor = 0f)
     {
         public bool HasRows => Rows is { Length: > 0 };
 
@@ -40,11 +40,17 @@ public sealed partial class SideNotice : Component
     /// <param name="icon">Of <see cref="HudIcons"/>.</param>
     /// <param name="about">Takes the place of what still waits to be said about the same.</param>
     /// <param name="outdated">Whether it has become untrue while it waited. Then nobody reads it.</param>
-    public static void Show(string title, string? sub = null, string? icon = null, string? about = null, Func<bool>? outdated = null) => Add(new Item(title, sub ?? "", icon, null, about, outdated));
+    public static void Show(string title, string? sub = null, string? icon = null, string? about = null, Func<bool>? outdated = null) => Add(new Item(title, () => sub ?? "", icon, null, about, outdated));
+
+    /// <param name="title">In capitals.</param>
+    /// <param name="sub">For a line that changes while the notice waits.</param>
+    /// <param name="icon">Of <see cref="HudIcons"/>.</param>
+    /// <param name="outdated">Whether it has become untrue while it waited. Then nobody reads it.</param>
+    public static void Show(string title, Func<string> sub, string? icon, Func<bool>? outdated) => Add(new Item(title, sub, icon, null, Outdated: outdated));
 
     /// <param name="title">In capitals.</param>
     /// <param name="rows">Of which the first four show, each with an icon of <see cref="HudIcons"/>.</param>
-    public static void ShowRows(string title, params (string Text, string Icon)[] rows) => Add(new Item(title, "", null, rows));
+    public static void ShowRows(string title, params (string Text, string Icon)[] rows) => Add(new Item(title, static () => "", null, rows));
 
     protected override void OnLateUpdate()
     {
