@@ -289,7 +289,7 @@ public sealed class RadioTests : GameTest
             GameSettings.SetSubtitles(true);
             PresentationManager.Boot();
         });
-        for (var left = 600; left > 0 && late.Get(static () => PlayerHud.Local?.Root is null); left--) Partner.Step(1f / 60f);
+        for (var left = 600; left > 0 && late.Get(static () => PlayerHud.Local.Live()?.Root.Live() is null); left--) Partner.Step(1f / 60f);
         Partner.Play(0.5f);
         late.Do(static () => WaveDirector.PushAnnounced.Raise("NORTH", true));
         Partner.Play(0.1f);
