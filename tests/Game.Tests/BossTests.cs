@@ -238,6 +238,18 @@ public sealed class BossTests : GameTest
         Assert.Equal("STAGGERED", ace.BossMove!.StateWord);
     }
 
+    [Fact]
+    public void The_ace_has_rounds_for_his_pistol_however_long_somebody_stays_close()
+    {
+        TrickYard.Enter();
+        var pistol = TrickYard.Meet(EnemyRole.SniperAce, 10f).Gun!;
+        for (var magazines = 0; magazines < 12; magazines++)
+        {
+            pistol.SetAmmo(0, pistol.Reserve);
+            Assert.True(TrickYard.Until(() => pistol.Mag > 0, 20f), $"nothing left after {magazines} magazines");
+        }
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

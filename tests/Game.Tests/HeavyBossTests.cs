@@ -302,6 +302,16 @@ public sealed class HeavyBossTests : GameTest
         Assert.True(TrickYard.Until(() => Harm > 0f, 40f));
     }
 
+    [Theory]
+    [InlineData(EnemyRole.SiegeShield,  3f)]
+    [InlineData(EnemyRole.MinigunBrute, 3f)]
+    [InlineData(EnemyRole.MinigunBrute, 5f)]
+    public void Nobody_is_safe_between_the_reach_of_a_bosses_blow_and_that_of_his_gun(EnemyRole role, float ahead)
+    {
+        Meet(role, ahead);
+        Assert.True(TrickYard.Until(() => Harm > 0f, 15f));
+    }
+
     [Fact]
     public void Both_players_see_the_same_steps_rounds_and_clouds()
     {

@@ -11,6 +11,9 @@ public sealed partial class EnemyAI
     private const float BoostShows = 1.001f;
     private const float AimShows = 0.02f;
 
+    /// <summary>Whoever fights with a player's gun has more for it than a player, or a long fight would end with him standing about.</summary>
+    private const int SpareRounds = 100_000;
+
     private readonly List<EnemyAI> _escort = [];
     private EnemyAI? _bossMaster;
     private float _gunShare = 1f;
@@ -77,6 +80,7 @@ public sealed partial class EnemyAI
     {
         _gunShare = share;
         _weapon = new WeaponInstance(gun) { damageScale = Scaling.damage * share };
+        _weapon.SetAmmo(_weapon.Mag, SpareRounds);
         if (EnemyLoadout.Attachments(Archetype!.role) != 0) _weapon.Mount(Attachment.Suppressor, 0);
     }
 

@@ -41,7 +41,7 @@ public abstract partial class HeavyMove(byte strikes, HeavyMove.SlowBlow blow, f
         if (!FiresWalking && (Phase != 0 || BeginsToStrike(distance) || BeginsToFire())) Enemy.Walk.Halt();
         else if (KeepsOff()) return true;
         else if (FiresWalking) WalkOn(distance);
-        else if (Enemy.SeesTarget && distance <= walksUpTo) Enemy.Walk.Halt();
+        else if (Enemy.SeesTarget && distance <= walksUpTo && !StepsUp(distance)) Enemy.Walk.Halt();
         else Enemy.Pursue(distance, MayRun);
         return true;
     }
@@ -87,6 +87,9 @@ public abstract partial class HeavyMove(byte strikes, HeavyMove.SlowBlow blow, f
         if (Phase == 0 && !Enemy.SeesTarget) Enemy.Walk.TurnsBody = true;
         else if (Phase != strikes || !_hasStruck) Enemy.Walk.TurnTo(Place - Transform.Position, TurnRate * delta);
     }
+
+    /// <summary>Somebody who is too near for his fire, and too far away for a blow, isn't safe there.</summary>
+    private bool StepsUp(float distance) => distance > blow.Within && distance < nearest && Clock.Time >= _nextStrike;
 
     private bool BeginsToFire()
     {
