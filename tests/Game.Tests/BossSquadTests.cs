@@ -29,6 +29,24 @@ public sealed class BossSquadTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Whoever has him at his back has no other warning, and may have played for a while.</summary>
+    [Fact]
+    public void A_twin_is_heard_each_time_he_racks()
+    {
+        Clock.Now = Clock.Now with { Time = 900d };
+        var (one, _) = Twins(5f);
+        Player.health!.Invulnerable.Hold(Player);
+        using var rack = Mixer.Record(static clip => clip.Name.StartsWith("Boss/ShotgunTwins__rack", StringComparison.Ordinal));
+        for (var times = 12; times > 0; times--)
+        {
+            Assert.True(TrickYard.Until(() => one.BossMove!.Phase == 1, 12f));
+            var before = rack.Samples.Length;
+            Loop.StepFor(0.3f);
+            Assert.True(rack.Samples[before..].ContainsAnyExcept(0f));
+            Assert.True(TrickYard.Until(() => one.BossMove!.Phase != 1, 1f));
+        }
+    }
+
     [Theory]
     //          how far   he fires
     [InlineData(5f,   2)]

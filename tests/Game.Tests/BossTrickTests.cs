@@ -28,6 +28,22 @@ public sealed class BossTrickTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>It is the only warning for whoever stands on one and doesn't see him.</summary>
+    [Fact]
+    public void His_charges_beep_fast_as_soon_as_he_lifts_his_remote()
+    {
+        var (_, chief) = Meet(EnemyRole.DemolitionChief, 12f);
+        using var beeps = Mixer.Record(static clip => clip.Name.StartsWith("Device/frag__beep", StringComparison.Ordinal));
+        for (var times = 3; times > 0; times--)
+        {
+            Assert.True(TrickYard.Until(() => chief.Phase == 2, 20f));
+            var before = beeps.Samples.Length;
+            Loop.StepFor(0.2f);
+            Assert.True(beeps.Samples[before..].ContainsAnyExcept(0f));
+            Assert.True(TrickYard.Until(() => chief.Phase != 2, 2f));
+        }
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -127,7 +127,12 @@ public abstract partial class BossMove : EnemyAct
     protected bool IsSentOut(float unhurtFor = 20f) => Enemy.StallHunting && Clock.Time - _foundAt > unhurtFor;
 
     /// <summary>In this frame the clock of a step has passed one of its moments.</summary>
-    protected static bool Passes(float time, float moment) => time >= moment && time - Clock.Delta < moment;
+    protected static bool Passes(float time, float moment)
+    {
+        // The length of the frame isn't what the rounded clock has gone by: a moment on the beat of frames would be missed, or come twice.
+        var gone = Clock.Time - (float)(Clock.PreciseTime - Clock.Delta);
+        return time >= moment && time - gone < moment;
+    }
 
     /// <param name="halfArc">Degrees to either side of where he looks.</param>
     protected bool IsBefore(Vector3 point, float halfArc)

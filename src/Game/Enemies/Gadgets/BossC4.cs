@@ -40,7 +40,7 @@ public sealed class BossC4 : PlantedBomb
     private Collider? _ground;
 
     private bool _stuck;
-    private float _nextBeep;
+    private float _beepedAt;
     private float _lies;
 
     /// <summary>Where it lies, or will.</summary>
@@ -153,8 +153,8 @@ public sealed class BossC4 : PlantedBomb
         if (_ground is { Running: false }) Fall();
         var at = Transform.Position;
         if (at.Y > _arc.To.Y) Transform.Position = at with { Y = Maths.MoveTowards(at.Y, _arc.To.Y, FallSpeed * Clock.Delta) };
-        if (Clock.Time < _nextBeep || EnemyAI.MatchOver) return;
-        _nextBeep = Clock.Time + Pause;
+        if (Clock.Time < _beepedAt + Pause || EnemyAI.MatchOver) return;
+        _beepedAt = Clock.Time;
         var (volume, pitch, range) = Detonating ? (0.9f, 2f, 45f) : (0.35f, 1.5f, 20f);
         AudioPlayer.Cue3D("Device/frag__beep", Sfx.Beep, Transform.Position, volume, pitch, range);
     }
