@@ -71,6 +71,7 @@ public sealed class KiteWreck : StandingThing
 
     protected override void OnUpdate()
     {
+        var before = _age;
         _age += Clock.Delta;
         if (_age >= Seconds)
         {
@@ -81,7 +82,7 @@ public sealed class KiteWreck : StandingThing
         var burn = Maths.Clamp01((SinksFrom - _age) / BurnsDownIn);
         _glow.Intensity = burn * (3.2f + 3f * Noise.At(7f * Clock.Time, 0.3f));
         if (burn > 0f && Clock.Time >= _nextPuff) Puff(burn);
-        if (_age >= SinksFrom && _age - Clock.Delta < SinksFrom) TakeFallen();
+        if (before < SinksFrom && _age >= SinksFrom) TakeFallen();
         var sunk = Maths.Clamp01((_age - SinksFrom) / (Seconds - SinksFrom));
         if (sunk > 0f) Transform.Position = _place - Vector3.UnitY * (SinksBy * sunk * sunk);
     }
