@@ -651,6 +651,28 @@ public sealed class SettingsTests : GameTest
         static (int, float)[] Felt() => ((HeadlessPlatform)Device.Platform).Vibration;
     }
 
+    [Fact]
+    public void The_page_of_a_phones_picture_says_what_it_is_now()
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        SettingsMenu.Open(section: "GRAPHICS");
+        Loop.StepFor(1f);
+        Assert.Contains("AUTO", Said());
+        Scenes.FindObject("Row_Render resolution")!.GetInChildren<UiSlider>()!.Value = 2f;
+        Loop.StepFor(0.1f);
+        Assert.Contains("CUSTOM", Said());
+        Quality.Strain = new Strain(Heat: 1);
+        Loop.StepFor(0.1f);
+        Assert.Contains("Lowered for heat: 1 step", Said());
+
+        static string[] Said()
+        {
+            var texts = new List<LocText>();
+            Scenes.FindObject("Row_Graphics quality")!.GetInChildren(texts);
+            return [.. texts.Select(static text => text.Text)];
+        }
+    }
+
     /// <summary>The preset leaves out only some of them.</summary>
     [Fact]
     public void One_press_ends_all_flashes_also_where_effects_are_low()

@@ -100,6 +100,27 @@ public sealed class TouchPlayTests : GameTest
         Assert.True(WaveDirector.I.LocalReady || WaveDirector.I.Phase != WavePhase.Intermission);
     }
 
+    /// <summary>His partner would wait for somebody who thinks that he is ready.</summary>
+    [Fact]
+    public void A_double_tap_on_the_words_for_the_next_wave_votes_once()
+    {
+        GameSettings.SetCinematics(GameSettings.CinematicsOff);
+        FireModeChoice.MarkAsked();
+        Hold("", TouchTable.Clean, leftHanded: false);
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        Partner.Play(2f);
+        var row = Scenes.FindObject("WavePanel")!.Transform.Find("Ready")!.Object.Get<UiRect>()!;
+        for (var tap = 0; tap < 2; tap++)
+        {
+            var finger = TouchScreen.Land(row.ToScreen(row.Size * 0.5f));
+            Partner.Play(0.1f);
+            TouchScreen.Lift(finger);
+            Partner.Play(0.1f);
+            Assert.Equal((WavePhase.Intermission, true), (WaveDirector.I!.Phase, WaveDirector.I.LocalReady));
+        }
+    }
+
     [Fact]
     public void A_shop_has_a_button_once_it_is_open()
     {

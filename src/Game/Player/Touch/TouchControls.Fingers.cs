@@ -74,7 +74,8 @@ public sealed partial class TouchControls
         {
             if (WaveHud.IsReadyRow(at))
             {
-                _votes = true;
+                // Nothing there says that a second tap would take the vote back.
+                _votes = WaveDirector.I.Live() is { LocalReady: false };
                 return;
             }
 

@@ -20,6 +20,9 @@ public sealed partial class SettingsMenu : MenuScreen
     private bool? _hintsPress;
     private bool _rebuild;
 
+    /// <summary>What the rows tell of.</summary>
+    private Quality? _quality;
+
     public static bool IsOpen => Find<SettingsMenu>() is not null;
 
     public override string Stage => "Settings";
@@ -89,6 +92,7 @@ public sealed partial class SettingsMenu : MenuScreen
         }
 
         RefreshSummary();
+        _quality = Quality.Now;
     }
 
     protected override void Build()
@@ -106,6 +110,8 @@ public sealed partial class SettingsMenu : MenuScreen
     protected override void ReadKeys()
     {
         WatchAccount();
+        // A phone gets hot or cool by itself, and its pixels belong to a quality.
+        if (_quality != Quality.Now) Refresh();
         if (_rebuild) Rebuild();
         _tabs.ReadKeys();
     }
