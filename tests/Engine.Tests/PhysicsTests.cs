@@ -307,6 +307,25 @@ public sealed class PhysicsTests : EngineTest
         }
     }
 
+    /// <summary>Whoever leans towards a wall beside a ramp stands on no more than its edge, as the gap is too narrow for him.</summary>
+    [Theory]
+    [InlineData(20f)]
+    [InlineData(60f)]
+    [InlineData(144f)]
+    public void The_gap_between_a_ramp_and_a_wall_holds_nobody(float rate)
+    {
+        Box(-Vector3.UnitY, new Vector3(20f, 2f, 20f));
+        Box(Vector3.Zero, new Vector3(2f, 0.2f, 15f)).Transform.Rotation = Look.Euler(-25f, 0f);
+        Box(new Vector3(1.85f, 2f, 0f), new Vector3(0.3f, 4f, 20f));
+        for (var yaw = 0f; yaw < 45f; yaw += 5f)
+        {
+            var walker = Walker(new Vector3(1.2f, 0.01f, -1f));
+            for (var i = 0; i < rate; i++) walker.Move(Look.Yaw(yaw).Forward() * (4.6f / rate));
+            Assert.InRange(walker.Transform.Position.Y, 0.7f, 2f);
+            walker.Object.DestroyNow();
+        }
+    }
+
     private static CharacterController Walker(Vector3 at)
     {
         var walker = new SceneObject("Walker");

@@ -481,8 +481,8 @@ public sealed class GearTests : GameTest
         var guest = GameSession.I!.players[1];
         var gear = guest.Object.Get<PlayerEquipment>()!;
         guest.Object.Get<PlayerNet>()!.ServerTeleport(PortStreet.Place, PortStreet.Yaw);
-        gear.ServerStock(EquipmentUse.C4, 2);
-        partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.AddC4(2));
+        gear.ServerStock(EquipmentUse.C4, 3);
+        partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.AddC4(3));
         Partner.Play(3f);
         partner.Do(static () => InputDevices.Tap("key/j"));
         Partner.Play(2.5f);
@@ -491,11 +491,13 @@ public sealed class GearTests : GameTest
         partner.Do(static () => InputDevices.Tap("key/j"));
         for (var left = 90; left > 0; left--) partner.StepAlone(1f / 60f);
         partner.Do(static () => InputDevices.Tap("mouse/leftButton"));
-        for (var left = 30; left > 0; left--) partner.StepAlone(1f / 60f);
+        for (var left = 20; left > 0; left--) partner.StepAlone(1f / 60f);
+        partner.Do(static () => InputDevices.Tap("key/j"));
+        for (var left = 40; left > 0; left--) partner.StepAlone(1f / 60f);
         Loop.Step(2f);
-        Assert.Equal(2, gear.C4OutCount);
+        Assert.Equal(3, gear.C4OutCount);
         Partner.Play(2f);
-        Assert.Equal((0, 1f), (gear.C4OutCount, guest.health!.Fraction));
+        Assert.Equal((1, 1f), (gear.C4OutCount, guest.health!.Fraction));
         Assert.Empty(Errors);
     }
 

@@ -6,7 +6,7 @@ public sealed partial class CharacterController
     /// <summary>Metres that it goes at least when it steps up. The moves of short frames are less than its skin, and would never take it over an edge.</summary>
     private const float ShortestStep = 0.075f;
 
-    /// <summary>How upright the normal of an edge is at least on which it steps up: what hardly stands out of a wall is no rung.</summary>
+    /// <summary>How upright the normal of an edge is at least on which it steps up below a wall: what hardly stands out of that is no rung.</summary>
     private const float Foothold = 0.2f;
 
     private void Rise(float height)
@@ -42,7 +42,7 @@ public sealed partial class CharacterController
         Slide(ref lifted, sideways, onGround: true);
         var wanted = Vector3.Normalize(sideways);
         if (Vector3.Dot(lifted - start, wanted) <= Vector3.Dot(low - start, wanted) + 0.1f * sideways.Length()) return false;
-        if (!Cast(lifted, -Vector3.UnitY, lift + Skin * 2f, out var ground) || !IsWalkable(ground) || ground.Normal.Y < Foothold) return false;
+        if (!Cast(lifted, -Vector3.UnitY, lift + Skin * 2f, out var ground) || !IsWalkable(ground) || (ground.Normal.Y < Foothold && !HasRoomBehind(ground))) return false;
         if (ground.Point.Y > _groundHeight + StepHeight + 0.02f) return false;
         lifted.Y -= Math.Max(0f, ground.Distance - Skin);
         if (ontoEdge && !IsStep(ground, lifted - start, sideways)) return false;
@@ -94,6 +94,10 @@ public sealed partial class CharacterController
         if (surface <= ground.Normal.Y + 0.02f || Vector3.Dot(way, away) > 0.95f * Vector3.Dot(wanted, away)) return false;
         return way.Y > way.Flat().Length() * MathF.Sqrt(1f - surface * surface) / surface + 0.02f;
     }
+
+    /// <summary>Nothing stands above an edge, such as the end of a flight of steps that it just touches.</summary>
+    private bool HasRoomBehind(in RayHit ground) =>
+        !Physics.World.First(new CapsuleProbe(ground.Point + Up(0.05f), ground.Point + Up(0.2f), 0.03f, -ground.Normal.Flat().Direction(), StartOverlap.Entering), 0.15f, Filter, out _);
 
     /// <summary>How upright its normal is; 0 where there is none.</summary>
     private float SurfaceBehind(in RayHit ground)

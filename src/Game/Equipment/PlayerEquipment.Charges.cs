@@ -113,12 +113,13 @@ public sealed partial class PlayerEquipment
     /// <param name="flown">Seconds since the player threw the last one. If that was held up on its way, it would burst in his hand.</param>
     private async void ServerDetonateC4(float flown)
     {
+        // What he throws after the press waits for the next one.
+        var last = _lastId;
         var early = Math.Min(flown, LateAtMost) - (Clock.Time - _c4FliesSince);
         if (early > 0f) await Wait.Seconds(this, early);
-        if (_liveC4.Count == 0) return;
         // One blast may kill its owner, or set off what comes back here.
-        int[] ids = [.. _liveC4];
-        _liveC4.Clear();
+        int[] ids = [.. _liveC4.Where(id => id <= last)];
+        _liveC4.RemoveAll(id => id <= last);
         var total = 0;
         foreach (var id in ids)
         {
