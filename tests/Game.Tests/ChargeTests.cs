@@ -55,6 +55,29 @@ public sealed class ChargeTests : GameTest
         Assert.InRange(charge.Transform.Position.Y, -0.1f, 0.1f);
     }
 
+    /// <summary>What has crashed is solid from one moment to the next.</summary>
+    [Fact]
+    public void Who_throws_a_charge_at_what_just_comes_down_can_still_look_up_after_the_blast()
+    {
+        PortStreet.Enter();
+        Player.health!.Invulnerable.Hold(this);
+        Gear.AddC4(1);
+        InputDevices.Tap("key/j");
+        while (Scenes.FindFirst<C4Charge>() is null) Loop.Step(1f / 60f);
+        Loop.StepFor(0.2f, 1f / 60f);
+        var charge = Scenes.FindFirst<C4Charge>()!;
+        Assert.False(charge.Settled);
+        KiteWreck.Leave(AircraftArt.Gunship, charge.Transform.Position.Flat(), PortStreet.Yaw + 90f, solid: true);
+        Loop.StepFor(1f, 1f / 60f);
+        Press("mouse/leftButton", after: 2f);
+        Assert.Equal(0, Gear.C4OutCount);
+        var before = Player.rig!.Transform.Forward.Y;
+        Player.motor!.AddLook(0f, -30f);
+        Loop.StepFor(0.2f, 1f / 60f);
+        Assert.InRange(Math.Abs(Player.rig.Transform.Forward.Y - before), 0.3f, 0.7f);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Rock stands out before the plain front that people bump into.</summary>
     [Fact]
     public void Charges_stick_to_rock_where_one_sees_them()
