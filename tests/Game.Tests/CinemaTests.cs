@@ -435,8 +435,12 @@ public sealed class CinemaTests : GameTest
     }
 
     /// <summary>A post ends the free way around him, and the field is best seen from beyond it.</summary>
-    [Fact]
-    public void The_last_film_leaps_over_nothing_on_its_way_to_another_picture()
+    /// <summary>A wall ends the circle on which it goes, or a beam hangs in its view for a part of the way.</summary>
+    /// <param name="yaw">From the fallen, and metres away and up; then its size.</param>
+    [Theory]
+    [InlineData(30f, 8.4f, 0f,    2f, 60f,  12f)]
+    [InlineData(70f, 4f,   4.05f, 1f, 0.1f, 0.1f)]
+    public void The_last_film_leaps_over_nothing_on_its_way_to_another_picture(float yaw, float away, float up, float wide, float high, float deep)
     {
         Begin();
         var fallen = new SceneObject("Fallen");
@@ -444,8 +448,8 @@ public sealed class CinemaTests : GameTest
         fallen.Add<Health>(static health => health.team = Team.Players);
         var focus = fallen.Add<Combatant>();
         var post = Primitives.Make("Post", Primitives.Cube, new Material(), collider: true).Transform;
-        post.SetPose(fallen.Transform.Position + Look.Yaw(30f).Forward() * 8.4f, Look.Yaw(30f));
-        post.LocalScale = new Vector3(2f, 60f, 12f);
+        post.SetPose(fallen.Transform.Position + Look.Yaw(yaw).Forward() * away + Vector3.UnitY * up, Look.Yaw(yaw));
+        post.LocalScale = new Vector3(wide, high, deep);
         var eye = new SceneObject("Eye").Add<Camera>(static camera => camera.Enabled = false);
         var film = new GameOverCinematic(fallen);
         film.Begin(new GameOverCinematic.Setup(focus, new(fallen.Transform.Position + Vector3.UnitY * 1.6f, Look.Yaw(130f), 72f), FromEyes: true, Late: false));

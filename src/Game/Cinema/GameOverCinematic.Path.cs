@@ -5,6 +5,9 @@ public sealed partial class GameOverCinematic
 {
     private const float MiddleAt = 0.38f;
 
+    /// <summary>Metres that the camera rises on its way to another picture.</summary>
+    private const float Lift = 0.35f;
+
     /// <summary>Metres that the camera looks away from the body towards a squad mate.</summary>
     private const float MostAside = 0.5f;
 
@@ -34,7 +37,7 @@ public sealed partial class GameOverCinematic
         var room = _arcHalf >= 180f ? 14f : Math.Clamp(_arcHalf - Math.Abs(Maths.DeltaAngle(_arcCentre, frame.Yaw)), 0f, 12f);
         var lift = 0f;
         for (var i = 1; i < _sectionAt.Length; i++)
-            if (_sectionAt[i] >= 0f) lift += 0.35f * MathF.Sin(MathF.PI * Maths.Clamp01((time - _sectionAt[i]) / MoveTime));
+            if (_sectionAt[i] >= 0f) lift += Lift * MathF.Sin(MathF.PI * Maths.Clamp01((time - _sectionAt[i]) / MoveTime));
         return PlaceAt(InArc(frame.Yaw + MathF.Sin(0.11f * drifting) * room * Maths.Rise(0f, 3f, drifting), 1f), frame.Radius, frame.Height + (_indoors ? Math.Min(lift, Math.Max(0f, _ceiling - UnderRoof - frame.Height)) : lift));
     }
 

@@ -16,7 +16,7 @@ public sealed partial class GameOverCinematic
     /// <summary>Metres from his middle to his feet, and degrees of the widest view.</summary>
     private const float Lying = 1.05f, Widest = 72f;
 
-    private const float Step = 360f / Directions, LensRoom = 0.35f, PathRoom = 0.22f, PostRoom = 0.6f, HighestRoof = 40f, LowRoof = 6f, UnderRoof = 0.45f;
+    private const float Step = 360f / Directions, WayStep = 3f, LensRoom = 0.35f, PostRoom = 0.6f, HighestRoof = 40f, LowRoof = 6f, UnderRoof = 0.45f;
 
     /// <summary>Circles, the widest first: metres from the body, and above it.</summary>
     private static readonly (float Radius, float Height)[] OutdoorRings = [(8.5f, 6.4f), (7f, 5.2f), (5.6f, 4.1f), (4.3f, 3.1f), (3.1f, 2.3f)];
@@ -47,7 +47,8 @@ public sealed partial class GameOverCinematic
         // Best is the side that the player had behind him.
         var behind = Look.YawOf(-_s.From.Rotation.Forward());
         var ring = FindArc(behind) ?? FindNook(behind);
-        _hero = Holding(new Frame(InArc(behind, 0.55f), ring.Radius, ring.Height * (_indoors ? 1f : 0.86f), 40f, AsideX, 0.47f, _focus, 1.4f, 9f, 1f));
+        var height = ring.Height * (_indoors ? 1f : 0.86f);
+        _hero = Holding(new Frame(OpenYaw(InArc(behind, 0.55f), ring.Radius, height), ring.Radius, height, 40f, AsideX, 0.47f, _focus, 1.4f, 9f, 1f));
         _field = Holding(PlanField(ring));
         _close = Holding(PlanClose(ring));
     }
@@ -114,12 +115,12 @@ public sealed partial class GameOverCinematic
         {
             var turned = InArc(i * Step, 0.9f);
             var place = PlaceAt(turned, radius, height);
-            if (!IsAlongArc(_hero.Yaw, turned) || !IsClear(place)) continue;
+            if (!IsClear(place)) continue;
             var shown = !Physics.Line(place, target, Combatant.EnvMask);
             // A post beside the line of sight would fill the picture.
             var free = !Physics.SphereCast(place, PostRoom, _focus - place, Vector3.Distance(place, _focus) - 1f, Combatant.SolidMask, out _);
             var score = (free ? 2_000f : 0f) + (shown ? 1_000f : 0f) - Math.Abs(Maths.DeltaAngle(Look.YawOf(-way), turned));
-            if (score > best) (yaw, sees, best) = (turned, shown, score);
+            if (score > best && IsWayFree(_hero, _hero with { Yaw = turned, Radius = radius, Height = height })) (yaw, sees, best) = (turned, shown, score);
         }
 
         if (best == float.MinValue) (radius, height) = (_hero.Radius, _hero.Height);
@@ -164,9 +165,8 @@ public sealed partial class GameOverCinematic
         var close = _indoors
             ? new Frame(yaw, Math.Max(0.85f * ring.Radius, 1.6f), Math.Max(0.8f * ring.Height, 1.2f), 38f, AsideX, 0.48f, _focus, 0.8f, 4f, 1.1f)
             : new Frame(yaw, Math.Max(0.5f * ring.Radius, 2.6f), Math.Max(0.42f * ring.Height, 1.5f), 34f, AsideX, 0.5f, _focus, 0.8f, 5f, 1.3f);
-        var free = !_static && IsAlongArc(_field.Yaw, yaw);
-        if (free && IsClear(PlaceAt(yaw, close.Radius, close.Height))) return close;
-        if (free && IsClear(PlaceAt(yaw, 0.8f * ring.Radius, 0.7f * ring.Height))) return close with { Radius = 0.8f * ring.Radius, Height = 0.7f * ring.Height };
+        foreach (var place in (ReadOnlySpan<Frame>)[close, close with { Radius = 0.8f * ring.Radius, Height = 0.7f * ring.Height }])
+            if (!_static && IsClear(PlaceAt(yaw, place.Radius, place.Height)) && IsWayFree(_field, place)) return place;
         return close with { Yaw = _hero.Yaw, Radius = _hero.Radius, Height = _hero.Height };
     }
 
@@ -174,7 +174,10 @@ public sealed partial class GameOverCinematic
 
     /// <summary>A camera fits there and sees the body.</summary>
     private bool IsClear(Vector3 place) =>
-        !IsBehindMate(place) && !Physics.CheckSphere(place, LensRoom, Combatant.SolidMask) && !Physics.SphereCast(_focus, PathRoom, place - _focus, Vector3.Distance(_focus, place), Combatant.SolidMask, out _);
+        !IsBehindMate(place) && !Physics.CheckSphere(place, LensRoom, Combatant.SolidMask) && IsOpen(place);
+
+    /// <summary>Nothing stands before it, or the camera would leap to this side of that.</summary>
+    private bool IsOpen(Vector3 place) => CinematicMoments.Clear(_focus, place) == place;
 
     /// <summary>Somebody who is still on his feet would fill the picture.</summary>
     private bool IsBehindMate(Vector3 place)
@@ -195,6 +198,26 @@ public sealed partial class GameOverCinematic
     private float InArc(float yaw, float share) =>
         _arcHalf >= 180f ? yaw : _arcCentre + Math.Clamp(Maths.DeltaAngle(_arcCentre, yaw), -_arcHalf * share, _arcHalf * share);
 
-    /// <summary>The camera turns the shorter way, and that must not lead through what ends the free arc: it would leap over it.</summary>
-    private bool IsAlongArc(float from, float to) => _arcHalf >= 180f || Math.Abs(to - from) < 180f;
+    /// <summary>The nearest yaw of the free arc from where the body is seen.</summary>
+    private float OpenYaw(float wanted, float radius, float height)
+    {
+        for (var aside = 0f; aside < 180f; aside += Step)
+            foreach (var yaw in (ReadOnlySpan<float>)[InArc(wanted + aside, 1f), InArc(wanted - aside, 1f)])
+                if (IsOpen(PlaceAt(yaw, radius, height))) return yaw;
+        return wanted;
+    }
+
+    /// <summary>The camera turns the shorter way from one picture to the next, and rises a little. It would leap over what ends the free arc, and before what stands in its view.</summary>
+    private bool IsWayFree(in Frame from, in Frame to)
+    {
+        if (_arcHalf < 180f && Math.Abs(to.Yaw - from.Yaw) >= 180f) return false;
+        var steps = (int)(Math.Abs(Maths.DeltaAngle(from.Yaw, to.Yaw)) / WayStep) + 3;
+        for (var i = 1; i <= steps; i++)
+        {
+            var at = Frame.Lerp(from, to, (float)i / steps);
+            if (!IsOpen(PlaceAt(at.Yaw, at.Radius, at.Height)) || !IsOpen(PlaceAt(at.Yaw, at.Radius, at.Height + Lift))) return false;
+        }
+
+        return true;
+    }
 }
