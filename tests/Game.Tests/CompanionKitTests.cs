@@ -164,6 +164,21 @@ public sealed class CompanionKitTests : GameTest
         Assert.True(TrickYard.Until(static () => Medkit.Covers(Player.Transform.Position), 4f));
     }
 
+    /// <summary>There are only two a wave. One that lies on her side of the wall heals nobody.</summary>
+    [Theory]
+    [InlineData(-34.2f, -19.5f, -29f, -15.8f)]
+    [InlineData(43.9f, -28.3f, 37.7f, -26.9f)]
+    public void A_medkit_reaches_whoever_stands_around_a_corner(float x, float z, float reyX, float reyZ)
+    {
+        var rey = Match(CompanionKind.Harrier);
+        Loop.StepFor(5f);
+        Player.motor!.Teleport(new Vector3(x, 0f, z), 90f);
+        Assert.True(rey.Walk.PutAt(new Vector3(reyX, 0f, reyZ)));
+        Hurt(Player.health!, 70f);
+        Assert.True(TrickYard.Until(static () => Medkit.All.Count > 0, 5f), $"{rey}");
+        Assert.True(Medkit.Covers(Player.Transform.Position), $"{rey}");
+    }
+
     /// <summary>He is too far for a throw, and a fire burns between.</summary>
     [Fact]
     public void She_runs_through_no_fire_to_bring_a_medkit_nearer()
