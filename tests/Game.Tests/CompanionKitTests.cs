@@ -408,6 +408,23 @@ public sealed class CompanionKitTests : GameTest
         Assert.True(TrickYard.Until(() => tools.IsWorking, 8f), $"{CompanionAI.All[0]}");
     }
 
+    /// <summary>He comes from outside, where he would kneel just as near to it. From there he couldn't reach it, or his flame went through the wall.</summary>
+    [Fact]
+    public void An_engineer_goes_in_to_a_sentry_that_stands_behind_a_wall()
+    {
+        GameSession.SquadInstead = [CompanionKind.Engineer];
+        Scenes.LoadNow("Zirodidez");
+        WaveDirector.I!.Enabled = false;
+        Loop.StepFor(0.5f);
+        var (office, street, dunlin) = (new Vector3(3f, 0f, -0.4f), new Vector3(18f, 0f, 4f), CompanionAI.All[0]);
+        var sentry = SentryView.Create(1, office, 0f, decides: true, grenade: false);
+        Player.motor!.Teleport(street, 0f);
+        Assert.True(dunlin.Walk.PutAt(street));
+        sentry.Health.ServerSetCurrent(300f);
+        Assert.True(TrickYard.Until(() => sentry.Health.Current > 600f, 20f), $"{dunlin} at {dunlin.Transform.Position:0.0}");
+        Assert.False(Physics.Line(dunlin.Transform.Position + Vector3.UnitY, office + Vector3.UnitY, Combatant.EnvMask), $"{dunlin.Transform.Position:0.0}");
+    }
+
     /// <summary>Three cost twice as much as one, and all of them get it.</summary>
     [Fact]
     public void A_better_kit_is_for_the_whole_squad()
