@@ -164,6 +164,21 @@ public sealed class CompanionKitTests : GameTest
         Assert.True(TrickYard.Until(static () => Medkit.Covers(Player.Transform.Position), 4f));
     }
 
+    /// <summary>There are only two a wave. One that lies on her side of the wall heals nobody.</summary>
+    [Theory]
+    [InlineData(-34.2f, -19.5f, -29f, -15.8f)]
+    [InlineData(43.9f, -28.3f, 37.7f, -26.9f)]
+    public void A_medkit_reaches_whoever_stands_around_a_corner(float x, float z, float reyX, float reyZ)
+    {
+        var rey = Match(CompanionKind.Harrier);
+        Loop.StepFor(5f);
+        Player.motor!.Teleport(new Vector3(x, 0f, z), 90f);
+        Assert.True(rey.Walk.PutAt(new Vector3(reyX, 0f, reyZ)));
+        Hurt(Player.health!, 70f);
+        Assert.True(TrickYard.Until(static () => Medkit.All.Count > 0, 5f), $"{rey}");
+        Assert.True(Medkit.Covers(Player.Transform.Position), $"{rey}");
+    }
+
     /// <summary>He is too far for a throw, and a fire burns between.</summary>
     [Fact]
     public void She_runs_through_no_fire_to_bring_a_medkit_nearer()
@@ -391,6 +406,23 @@ public sealed class CompanionKitTests : GameTest
         Assert.False(tools.IsWorking);
         sentry.Transform.Position -= 4f * Vector3.UnitY;
         Assert.True(TrickYard.Until(() => tools.IsWorking, 8f), $"{CompanionAI.All[0]}");
+    }
+
+    /// <summary>He comes from outside, where he would kneel just as near to it. From there he couldn't reach it, or his flame went through the wall.</summary>
+    [Fact]
+    public void An_engineer_goes_in_to_a_sentry_that_stands_behind_a_wall()
+    {
+        GameSession.SquadInstead = [CompanionKind.Engineer];
+        Scenes.LoadNow("Zirodidez");
+        WaveDirector.I!.Enabled = false;
+        Loop.StepFor(0.5f);
+        var (office, street, dunlin) = (new Vector3(3f, 0f, -0.4f), new Vector3(18f, 0f, 4f), CompanionAI.All[0]);
+        var sentry = SentryView.Create(1, office, 0f, decides: true, grenade: false);
+        Player.motor!.Teleport(street, 0f);
+        Assert.True(dunlin.Walk.PutAt(street));
+        sentry.Health.ServerSetCurrent(300f);
+        Assert.True(TrickYard.Until(() => sentry.Health.Current > 600f, 20f), $"{dunlin} at {dunlin.Transform.Position:0.0}");
+        Assert.False(Physics.Line(dunlin.Transform.Position + Vector3.UnitY, office + Vector3.UnitY, Combatant.EnvMask), $"{dunlin.Transform.Position:0.0}");
     }
 
     /// <summary>Three cost twice as much as one, and all of them get it.</summary>

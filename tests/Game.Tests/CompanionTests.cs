@@ -524,6 +524,23 @@ public sealed class CompanionTests : GameTest
         Assert.InRange(wren.Transform.Position.Y, -0.5f, 0.5f);
     }
 
+    /// <summary>It stands farther from his leader than he goes for anything else. He ran to and fro half-way, and never fired again in that wave.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_needs_rounds_gets_them_from_a_crate_far_from_his_leader(bool inFight)
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        var wren = CompanionAI.All[0];
+        new SceneObject("Crate") { Transform = { Position = new Vector3(-30f, 0f, 0f) } }.Add<AmmoCrate>();
+        if (inFight) TrickYard.Meet(EnemyRole.Standard, ahead: 25f).Enabled = false;
+        var gun = wren.Current!;
+        gun.SetAmmo(0, 0);
+        Assert.True(TrickYard.Until(() => !gun.IsTotallyEmpty, 20f), $"{wren} at {wren.Transform.Position:0.0}");
+        Assert.True(TrickYard.Until(() => Vector3.Distance(wren.Transform.Position, PlayerCombat.Local!.Transform.Position) < wren.Def.combatLeash, 10f), $"{wren}");
+    }
+
     /// <summary>For his leader's shots, or out of a blast to come.</summary>
     [Fact]
     public void Who_steps_aside_on_his_way_to_a_crate_gets_his_rounds_all_the_same()

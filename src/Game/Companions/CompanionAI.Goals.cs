@@ -47,7 +47,8 @@ public sealed partial class CompanionAI
             return;
         }
 
-        if (_order != CompanionCommand.Follow || !LeaderStands) return;
+        // A crate may stand farther off than his leash reaches. Called back, he would run to and fro at its end and never get there.
+        if (_order != CompanionCommand.Follow || !LeaderStands || _goal == CompanionGoal.Resupply) return;
         var beyond = _leaderDistance - CurrentLeash;
         if (beyond > 2f) Consider(CompanionGoal.Regroup, 0.93f);
         else if (beyond > 0f) Consider(CompanionGoal.Regroup, Math.Min(0.9f, 0.55f + 0.03f * beyond));

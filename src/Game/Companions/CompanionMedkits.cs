@@ -66,9 +66,16 @@ public sealed class CompanionMedkits : CompanionKit
             return;
         }
 
-        if (patient is not null && IsTooFar(patient.Transform.Position)) return;
+        // Around a corner he would get nothing of one that is thrown from here.
+        var isFar = patient is not null && IsTooFar(patient.Transform.Position);
+        if (isFar || !FindSpot(patient, out var spot))
+        {
+            StepIn(patient!.Transform.Position, isFar ? StepsInTo : 0f);
+            return;
+        }
+
         if (_stepsInSince is not null) Companion.Halt();
-        (_stepsInSince, _spot, _releaseAt) = (null, SpotFor(patient), Clock.Time + WindUp);
+        (_stepsInSince, _spot, _releaseAt) = (null, spot, Clock.Time + WindUp);
         Companion.HoldFire();
         Winding.Send(this, _spot);
     }
@@ -104,20 +111,20 @@ public sealed class CompanionMedkits : CompanionKit
         return way.Flat().Length() <= Together && Math.Abs(way.Y) <= MedkitRules.Height;
     }
 
+    private bool IsTooFar(Vector3 patient) => Maths.FlatDistance(patient, Transform.Position) > TossReach || Math.Abs(Transform.Position.Y - patient.Y) > MedkitRules.Height;
+
     /// <summary>She goes nearer first, and to his floor; not for long.</summary>
-    private bool IsTooFar(Vector3 patient)
+    /// <param name="upTo">Metres from him.</param>
+    private void StepIn(Vector3 patient, float upTo)
     {
-        var way = (Transform.Position - patient).Flat();
-        if (way.Length() <= TossReach && Math.Abs(Transform.Position.Y - patient.Y) <= MedkitRules.Height) return false;
         _stepsInSince ??= Clock.Time;
+        var way = (Transform.Position - patient).Flat().Direction();
         if (Clock.Time - _stepsInSince > GivesUpAfter) (_stepsInSince, _nextToss) = (null, Clock.Time + TriesAgainAfter);
-        else if (Companion.Goal != CompanionGoal.Retreat && (Navigation.Sample(patient + way.Direction() * StepsInTo, 2f, out var spot) || Navigation.Sample(patient, 2f, out spot)))
+        else if (Companion.Goal != CompanionGoal.Retreat && (Navigation.Sample(patient + way * upTo, 2f, out var spot) || Navigation.Sample(patient, 2f, out spot)))
         {
             if (MeetsDanger(spot)) _stepsInSince = null;
             else Companion.StepAside(spot, Companion.Def.runSpeed, 0.4f);
         }
-
-        return true;
     }
 
     /// <summary>Whoever steps aside minds nothing on the way. So she first gets out of danger, or waits until it is over.</summary>
@@ -130,15 +137,16 @@ public sealed class CompanionMedkits : CompanionKit
     }
 
     /// <summary>Just short of the patient, or beside him where fewer enemies look.</summary>
-    private Vector3 SpotFor(Combatant? patient)
+    /// <returns>False when it would do nothing for him there.</returns>
+    private bool FindSpot(Combatant? patient, out Vector3 spot)
     {
         var own = Transform.Position;
         var centre = patient.Live()?.Transform.Position ?? own;
         var way = (centre - own).Flat();
-        var spot = patient.Exists() && way.Length() > 0.1f ? own + way.Direction() * Math.Clamp(way.Length() - Beside, 0.6f, ThrowsTo) : own + Transform.Forward.Flat().Direction() * 0.7f;
+        spot = patient.Exists() && way.Length() > 0.1f ? own + way.Direction() * Math.Clamp(way.Length() - Beside, 0.6f, ThrowsTo) : own + Transform.Forward.Flat().Direction() * 0.7f;
         if (Navigation.Ray(own, spot, out var end) && !CanToss(spot)) spot = end.Position;
         if (!Navigation.Sample(spot, 1.2f, out spot)) spot = own;
-        var seenBy = Onlookers(spot);
+        var seenBy = MedkitRules.Reaches(spot, centre) ? Onlookers(spot) : int.MaxValue;
         for (var angle = 0f; angle < 360f && seenBy > 0; angle += 45f)
             foreach (var distance in (ReadOnlySpan<float>)[1.2f, 2f])
             {
@@ -147,7 +155,7 @@ public sealed class CompanionMedkits : CompanionKit
                 if (Onlookers(other) is var fewer && fewer < seenBy) (spot, seenBy) = (other, fewer);
             }
 
-        return spot;
+        return seenBy < int.MaxValue || !patient.Exists();
     }
 
     private bool CanToss(Vector3 spot) => !Physics.Line(Transform.Position + Vector3.UnitY * 1.1f, spot + Vector3.UnitY * 0.4f, Combatant.EnvMask);

@@ -8,6 +8,9 @@ public sealed class CompanionTools : CompanionKit
     /// <summary>Metres off at which he kneels, and metres a second at which he moves up to there while he goes down.</summary>
     private const float KneelsOff = 0.85f, MovesUp = 2.4f;
 
+    /// <summary>Metres from where he means to kneel that are near enough.</summary>
+    private const float AtSpot = 0.5f;
+
     /// <summary>Seconds after a wave until he begins.</summary>
     private const float BeginsAfter = 1.5f;
 
@@ -58,7 +61,8 @@ public sealed class CompanionTools : CompanionKit
         if (!Pick()) return;
         var at = _job!.Transform.Position;
         var away = (Transform.Position - at).Flat();
-        _isThere = away.Length() <= WorksWithin && Math.Abs(Transform.Position.Y - at.Y) < MostRise;
+        var isWalledOff = FindSide(at, away, out var beside) && IsWalledOff(Transform.Position, at) && Maths.FlatDistance(beside, Transform.Position) > AtSpot;
+        _isThere = away.Length() <= WorksWithin && Math.Abs(Transform.Position.Y - at.Y) < MostRise && !isWalledOff;
         if (_isThere)
         {
             if (_mended == 0 && !IsWorking) Companion.Say(CompanionVoice.Line.RepairStart, Transform.Position);
@@ -69,12 +73,21 @@ public sealed class CompanionTools : CompanionKit
             _skipped[_job] = at;
             End();
         }
-        else
-        {
-            var beside = at + away.Direction() * KneelsOff;
-            Companion.MoveTo(Navigation.Sample(beside, 1.5f, out var ground) ? ground : beside, Companion.Def.sprintSpeed);
-        }
+        else Companion.MoveTo(beside, Companion.Def.sprintSpeed);
     }
+
+    /// <summary>Where he kneels: on the side from which he comes, unless there is a wall between.</summary>
+    /// <returns>False when no side is any better.</returns>
+    private static bool FindSide(Vector3 at, Vector3 away, out Vector3 beside)
+    {
+        foreach (var turn in (ReadOnlySpan<float>)[0f, 60f, -60f, 120f, -120f, 180f])
+            if (Navigation.Sample(at + Vector3.Transform(away.Direction(), Look.Yaw(turn)) * KneelsOff, 1.5f, out beside) && Maths.FlatDistance(beside, at) < WorksWithin && !IsWalledOff(beside, at)) return true;
+        beside = at + away.Direction() * KneelsOff;
+        if (Navigation.Sample(beside, 1.5f, out var ground)) beside = ground;
+        return false;
+    }
+
+    private static bool IsWalledOff(Vector3 place, Vector3 at) => Physics.Line(place + Vector3.UnitY, at + Vector3.UnitY, Combatant.EnvMask);
 
     public override void Act(float delta)
     {
