@@ -56,6 +56,19 @@ public sealed class StrikeTests : GameTest
     }
 
     [Fact]
+    public void A_leader_lowers_his_arm_after_the_throw_and_calls_another_strike_later()
+    {
+        var leader = Meet();
+        for (var strike = 1; strike <= 2; strike++)
+        {
+            Assert.True(TrickYard.Until(() => leader.SpecialWindingUp, 30f));
+            Assert.True(TrickYard.Until(() => Canister.All.Count > 0, 1f));
+            Loop.StepFor(0.1f);
+            Assert.False(leader.SpecialWindingUp || leader.IsBusy);
+        }
+    }
+
+    [Fact]
     public void Both_players_see_shells_fall_on_the_same_places_and_read_the_same_news()
     {
         using var partner = Coop.Match("Zirodidez");

@@ -46,8 +46,12 @@ public sealed partial class StrikeCalling : EnemyAct
         Enemy.Walk.Halt();
         Enemy.Walk.TurnsBody = false;
         Enemy.Walk.TurnTo(_aim - Transform.Position, Enemy.Archetype!.turnRate * delta);
-        _windupLeft -= delta;
-        if (_windupLeft > 0f) return true;
+        if (_windupLeft > delta)
+        {
+            _windupLeft -= delta;
+            return true;
+        }
+
         End();
         Throw();
         return true;
