@@ -67,6 +67,31 @@ public sealed class BarrageTests : GameTest
     }
 
     [Fact]
+    public void A_guest_sees_the_shells_that_hit_him_also_after_his_hosts_machine_stood_still()
+    {
+        const float Still = 4f;
+        using var partner = Coop.Match("Zirodidez");
+        WaveDirector.I!.Enabled = false;
+        Player.health!.Invulnerable.Hold(Player);
+        var caller = EnemyPool.Spawn(EnemyRole.Standard, PortStreet.Place);
+        caller.Enabled = false;
+        Partner.Play(0.5f);
+        MortarBarrage.Call(caller, PortStreet.Place, 3);
+        CommanderStrike.Call(caller, PortStreet.Place, Vector3.UnitX);
+        Partner.Play(1f);
+        for (var left = Still; left > 0f; left -= 1f / 60f) partner.StepAlone(1f / 60f);
+        Loop.Step(Still);
+        Partner.Play(0.2f);
+        Assert.Equal("CommanderStrike MortarBarrage", Pending());
+        Assert.Equal(Pending(), partner.Get(Pending));
+        Partner.Play(5f);
+        Assert.Equal("", Pending() + partner.Get(Pending));
+        Assert.Empty(Errors);
+
+        static string Pending() => string.Join(' ', Scenes.FindAll<Shelling>().Where(static shelling => shelling.IsPending).Select(static shelling => shelling.GetType().Name).Order());
+    }
+
+    [Fact]
     public void A_mortar_team_shells_whoever_stays_in_the_open_until_both_are_dead()
     {
         Meet().Health!.Kill(default);
