@@ -195,6 +195,38 @@ public sealed class HudLayoutTests : GameTest
         }
     }
 
+    /// <summary>After a wave, the commander and the squad have something to say.</summary>
+    [Theory]
+    [InlineData(1920, 1080)]
+    [InlineData(1280, 800)]
+    public void However_large_the_letters_experience_is_not_written_across_what_somebody_says(int width, int height)
+    {
+        Screen.Resize(width, height);
+        HudPrefs.SetMode(HudMode.Full);
+        GameSettings.SetSubtitles(true);
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var player = PlayerCombat.Local!;
+        player.health!.AddArmor(250f, 250f);
+        player.AddWeapon(GameAssets.I!.weapons.MaxBy(static gun => gun.displayName.Length)!, equip: true);
+        var radio = new RadioChatter(new SceneObject("Radio"));
+        radio.Build(PlayerHud.Local!.Root);
+        for (var size = 0; size < HudPrefs.SizeNames.Length; size++)
+        {
+            Options.HudSize.Set(size);
+            Loop.StepFor(1f, 1f / 30f);
+            PromotionHud.AddXp(3_108);
+            radio.Tick(9f);
+            radio.Say("Area secure. Resupply while you can.", 1);
+            Subtitles.Show("WREN", "40E6D9", "That was the last of them!", 3f);
+            Loop.StepFor(0.4f, 1f / 30f);
+            var words = Scenes.FindAll<UiText>().Where(IsRead).ToList();
+            Assert.Contains(words, static text => text.Text.EndsWith(" XP", StringComparison.Ordinal));
+            Assert.Equal("", string.Join('\n', Overlapping(words)));
+        }
+    }
+
     /// <summary>He is told to walk, and looks at a shelf that is still closed.</summary>
     [Theory]
     [InlineData(0)]

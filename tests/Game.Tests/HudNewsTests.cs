@@ -874,6 +874,20 @@ public sealed class HudNewsTests : GameTest
         Assert.Equal(["0:59", "4:07", "1:02:05", "0:00"], [Scoreboard.Time(59.9f), Scoreboard.Time(247f), Scoreboard.Time(3725f), Scoreboard.Time(float.NaN)]);
     }
 
+    /// <summary>Whoever looks at it before the first wave has it before there are any.</summary>
+    [Fact]
+    public void No_news_lie_on_the_scoreboard()
+    {
+        Begin();
+        Press("key/tab", held: 0.3f, after: 0.5f);
+        SideNotice.Show("CONNECTION LOST", "Playing solo.");
+        Loop.StepFor(1f);
+        InputDevices.Feed("key/tab", 1f);
+        Loop.StepFor(0.3f);
+        Assert.Equal((1f, 1f), (Seen("Scoreboard"), Seen("SideNotice")));
+        Assert.Equal("Scoreboard", PlayerHud.Local!.Root.Transform.Children[^1].Object.Name);
+    }
+
     [Fact]
     public void The_scoreboard_says_behind_all_names_that_the_squad_is_down()
     {

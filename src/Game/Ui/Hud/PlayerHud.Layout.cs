@@ -8,10 +8,16 @@ public sealed partial class PlayerHud
 
     private const float ButtonGap = 10f;
 
-    /// <summary>How high the plates of whatever is said reach, and how far they may go down before they meet the player's health.</summary>
-    private const float SpeechTop = 297f, MostDrop = 66f;
+    /// <summary>Between which heights friends and the radio speak, and how far their plates may go down before they meet the player's health.</summary>
+    private const float SpeechFoot = 212f, SpeechTop = 297f, MostDrop = 66f;
 
     private const float PerksWidth = 200f;
+
+    /// <summary>How far armour reaches beyond health, and the name of a gun beyond those of perks.</summary>
+    private const float ArmorWidth = 64f, GunWidth = 100f;
+
+    /// <summary>Smaller, something at the lower edge can't be read.</summary>
+    private const float LeastAtFoot = 0.8f;
 
     private static readonly TouchKey[] TouchKeys = Enum.GetValues<TouchKey>();
 
@@ -34,14 +40,19 @@ public sealed partial class PlayerHud
     /// <summary>What is missing between that line and those who speak.</summary>
     private float Crowding => GameSettings.Subtitles ? Math.Max(0f, SpeechTop - 0.5f * Root.Size.Y - ToastY + 1.2f * HudScale.Font(HudRules.ToastFont)) : 0f;
 
-    /// <summary>How high something in the middle of the lower edge stands clear of health and money, also when buttons send it aside.</summary>
-    /// <param name="half">Of its width.</param>
-    /// <param name="least">Where it stands when there is room.</param>
-    public float FootOver(float half, float least, float height)
+    /// <summary>
+    /// Where something in the middle of the lower edge stands clear of health and money, also when buttons send it aside, and how large: above them,
+    /// or between them and the rounds if it would reach up to whoever speaks.
+    /// </summary>
+    /// <param name="least">How high it stands when there is room.</param>
+    public (Vector2 At, float Scale) PlaceAtFoot(float width, float least, float height)
     {
-        var middle = 0.5f * Root.Size.X + Aside(half, least, height);
-        var (from, to) = (middle - half, middle + half);
-        return from < _vitals.x1 + 40f && to > _vitals.x0 - 40f ? Math.Max(least, _vitals.y1 + 10f) : least;
+        var (middle, half, aside) = (0.5f * Root.Size.X, 0.5f * width, Aside(0.5f * width, least, height));
+        if (middle + aside - half >= _vitals.x1 + 40f || middle + aside + half <= _vitals.x0 - 40f) return (new Vector2(aside, least), 1f);
+        var above = Math.Max(least, _vitals.y1 + 10f);
+        var from = _vitals.x1 + ArmorWidth - middle;
+        var scale = Math.Min(1f, (Between(least, height).To - GunWidth - from) / width);
+        return above + height > SpeechFoot - SpeechDrop && scale >= LeastAtFoot ? (new Vector2(from + half * scale, least), scale) : (new Vector2(Aside(half, above, height), above), 1f);
     }
 
     /// <summary>How far a line in the middle of the display goes aside, so that no button lies on it.</summary>

@@ -69,8 +69,8 @@ public sealed partial class PromotionHud
             _group.Alpha = Maths.MoveTowards(_group.Alpha, _hold > 0f ? 1f : 0f, (_hold > 0f ? 6f : 2f) * delta);
             if (_group.Alpha > 0f)
             {
-                var foot = hud.FootOver(0.5f * Width, LeastY, Height);
-                _root.Position = new Vector2(hud.Aside(0.5f * Width, foot, Height), foot);
+                var (at, scale) = hud.PlaceAtFoot(Width, LeastY, Height);
+                (_root.Position, _root.Scale) = (at, new Vector2(scale));
                 Fill(delta);
             }
             else if (_hasCome) _shown = -1f;

@@ -60,7 +60,10 @@ public sealed partial class Scoreboard
         var half = 0.5f * size * Width;
         _panel!.Scale = new Vector2(size);
         _panel.Position = new Vector2(Math.Min(Math.Max(0f, from + half - 0.5f * room), to - half - 0.5f * room), top + SlidesFrom * (1f - _shown));
-        if (_panel.Object.ActiveSelf != _shown > 0f) _panel.Object.SetActive(_shown > 0f);
+        if (_panel.Object.ActiveSelf == _shown > 0f) return;
+        _panel.Object.SetActive(_shown > 0f);
+        // Whatever was made since it was last up would lie on it.
+        _panel.Transform.SiblingIndex = int.MaxValue;
     }
 
     /// <summary>What the squad's challenges, which most displays tell only together with it, and buttons on the glass leave of the width.</summary>
