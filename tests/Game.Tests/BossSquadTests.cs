@@ -233,6 +233,22 @@ public sealed class BossSquadTests : GameTest
         Assert.True(TrickYard.Meet(EnemyRole.SignalJammerBoss, 12f).Gun!.Suppressed);
     }
 
+    /// <summary>He keeps three metres off people. With a wall between them, and no room to back off, he stood there for the rest of the wave.</summary>
+    [Fact]
+    public void The_jammer_comes_around_the_wall_behind_which_somebody_hides()
+    {
+        TrickYard.Enter();
+        // The player stands in a nook that is open to the south, the jammer in a yard behind it with a way out in the west.
+        foreach (var (x, z, width, length) in (ReadOnlySpan<(float, float, float, float)>)
+            [(0f, 1.4f, 3f, 0.3f), (1.4f, 1f, 0.3f, 7.4f), (-1.4f, 0.3f, 0.3f, 5.8f), (-0.9f, 4.7f, 4.9f, 0.3f), (-3.2f, 2.3f, 0.3f, 4.8f)])
+            new SceneObject("Wall") { Transform = { Position = new Vector3(x, 1.5f, z) } }.Add<BoxCollider>(box => box.Size = new Vector3(width, 3f, length));
+        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
+        var jammer = TrickYard.Meet(EnemyRole.SignalJammerBoss, 2.8f, walks: true);
+        jammer.ServerStallHunt(Player.Object.Get<Combatant>());
+        Assert.True(TrickYard.Until(() => jammer.SeesTarget, 15f));
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     //          of somebody at       to the way from the middle to (10, 0, 0)
     [InlineData(5f,  4f, 3f,         3f)]

@@ -43,7 +43,8 @@ public sealed partial class SignalJammer
         var way = target - Transform.Position;
         var flat = way.Flat().Length();
         Enemy.Doing = EnemyAI.State.Engage;
-        if (flat <= TooNear && Math.Abs(way.Y) <= TooNearHeight)
+        // Behind a wall nobody is near.
+        if (Enemy.SeesTarget && flat <= TooNear && Math.Abs(way.Y) <= TooNearHeight)
         {
             EndHop();
             if ((!IsMoving || Clock.Time >= _nextBackOff) && !BacksOff(target, flat)) Enemy.Walk.Stop();
