@@ -674,6 +674,27 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Equal("RAVEN", GameSettings.Callsign);
     }
 
+    /// <summary>The service has the copy with the new name, but its answer was lost, and the player goes back to his old one.</summary>
+    [Fact]
+    public void What_he_takes_back_after_an_answer_was_lost_stays_so()
+    {
+        Do("A", "10");
+        GameSettings.SetCallsign("FOX");
+        StayInMenu();
+        _line!.Delay = 0.5f;
+        GameSettings.SetCallsign("RAVEN");
+        Until(static () => CloudSync.Busy);
+        // It has been read, and is being written.
+        for (var i = 0; i < 12; i++) Step(0.05f);
+        _line.LosesAnswers = true;
+        Until(static () => !CloudSync.Busy);
+        (_line.LosesAnswers, _line.Delay) = (false, 0.05f);
+        Assert.Contains("RAVEN", Get(Online.Saves.Read(CloudSync.CloudKey)).Value.Text);
+        GameSettings.SetCallsign("FOX");
+        for (var minutes = 0; minutes < 6; minutes++) StayInMenu();
+        Assert.Equal("FOX", GameSettings.Callsign);
+    }
+
     /// <summary>What the other machine has done comes over a slow line, and this one has something to add to it. He doesn't wait for either.</summary>
     /// <param name="after">Seconds from the start of the game until the map loads.</param>
     [Theory]

@@ -11,6 +11,9 @@ public sealed partial class CloudSync
     /// <summary>Of the copy as it was last read or written.</summary>
     private static string? _writeLock;
 
+    /// <summary>Of a copy that may have arrived although no answer came: what is in it, and what this machine had then.</summary>
+    private static (string Hash, CloudSnapshot Sent)? _unheard;
+
     private static string Here => Device.IsMobile ? "PHONE" : "PC";
 
     [LoadHook(LoadPhase.CodeLoaded)]
@@ -62,6 +65,7 @@ public sealed partial class CloudSync
             var local = BuildLocal(flush: true);
             var result = CloudSyncRules.TryRead(read.Value.Text, out var cloud, out var dropped);
             if (dropped > 0) Log.Info($"[CloudSync] cloud copy: {dropped} unknown entries dropped");
+            if (_unheard is var (hash, sent) && cloud is not null && CloudSyncRules.ContentHash(cloud) == hash) HasArrived(cloud, sent, chosen: sent);
             var isOlder = cloud is not null && IsOlder(cloud);
             switch (Due(user, local, result, cloud))
             {
@@ -187,16 +191,25 @@ public sealed partial class CloudSync
         var written = await Wait.For(this, Online.Saves.Write(CloudKey, document, _writeLock), NetTimeout);
         if (!written.Ok)
         {
+            _unheard = (CloudSyncRules.ContentHash(snapshot), sent);
             Log.Info($"[CloudSync] upload failed: {written.Error}");
             return written.Error;
         }
 
+        _writeLock = written.Value;
+        HasArrived(snapshot, sent);
+        return OnlineError.None;
+    }
+
+    /// <param name="sent">What this machine had when it wrote the copy.</param>
+    /// <param name="chosen">See <see cref="Agree"/>.</param>
+    private static void HasArrived(CloudSnapshot cloud, CloudSnapshot sent, CloudSnapshot? chosen = null)
+    {
         // What was offered has made room for it.
-        (_writeLock, _offer) = (written.Value, null);
+        (_unheard, _offer) = (null, null);
         using var one = Preferences.Together();
         Preferences.Set(LastSavedKey, Text(Clock.UtcNow.Ticks));
-        Agree(snapshot, sent);
-        return OnlineError.None;
+        Agree(cloud, sent, chosen);
     }
 
     /// <summary>This machine and the service have the same.</summary>

@@ -247,5 +247,5 @@ public sealed partial class CloudSync : Component
     private static string Text(long number) => number.ToString(CultureInfo.InvariantCulture);
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => (_inst, _ui, Busy, Restarts, _writeLock, _offer, _forgottenAs) = (null, CloudUi.SignedOut, false, false, null, null, "");
+    internal static void ResetStatics() => (_inst, _ui, Busy, Restarts, _writeLock, _unheard, _offer, _forgottenAs) = (null, CloudUi.SignedOut, false, false, null, null, null, "");
 }

@@ -17,6 +17,9 @@ public sealed class SimulatedLine
     /// <summary>What every call comes to from now on; nothing is done then.</summary>
     public OnlineError Fault { get; set; } = OnlineError.None;
 
+    /// <summary>Calls get through and are done, but nobody hears what came of them.</summary>
+    public bool LosesAnswers { get; set; }
+
     /// <summary>News doesn't get through, and isn't told again later, as while the machine sleeps.</summary>
     public bool IsDeaf { get; set; }
 
@@ -33,7 +36,11 @@ public sealed class SimulatedLine
     {
         var answer = new TaskCompletionSource<Answer<T>>();
         var fault = Fault;
-        Later(() => answer.SetResult(fault != OnlineError.None ? fault : IsSignedIn || ofAnybody ? what() : OnlineError.SignedOut));
+        Later(() =>
+        {
+            var said = fault != OnlineError.None ? fault : IsSignedIn || ofAnybody ? what() : OnlineError.SignedOut;
+            answer.SetResult(LosesAnswers ? OnlineError.RequestTimedOut : said);
+        });
         return answer.Task;
     }
 
