@@ -345,6 +345,30 @@ public sealed class OnlineRoomTests : GameTest
         Assert.Equal(isOver ? null : code, guest.Get(static () => NetSession.TakeRecentRoom()));
     }
 
+    /// <summary>Whoever closes his game then is led to the menu by the next start, not to a room that is no more.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whose_host_has_ended_it_has_nothing_to_go_back_to(bool inMatch)
+    {
+        using var guest = Guest(Host());
+        if (inMatch)
+        {
+            NetSession.I!.LoadMatch("Zirodidez");
+            Until(() => guest.Get(static () => PlayerCombat.Local.Exists()));
+            Partner.Play(1f);
+            NetSession.I.LeaveToMenu("MainMenu");
+            Until(() => guest.Get(static () => ConfirmDialog.IsOpen));
+        }
+        else
+        {
+            NetSession.I!.EndLobby();
+            Until(() => guest.Get(static () => NetSession.I!.Status == "HOST CLOSED THE LOBBY"));
+        }
+
+        Assert.False(guest.Get(static () => NetSession.HasWayBack));
+    }
+
     /// <summary>Nothing is wrong with the line of a guest whose host has had enough.</summary>
     [Theory]
     [InlineData(false, "HOST LEFT THE MATCH")]

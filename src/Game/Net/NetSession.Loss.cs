@@ -29,6 +29,7 @@ public sealed partial class NetSession
 
         var (connected, inMatch, kind) = (_clientConnected, InMatch, Kind);
         var broken = IsBroken(reason);
+        var closed = reason == ReasonHostEnded || (!inMatch && connected && !broken);
         // Who ended his match, or whose match was over, has nothing to go back to.
         var mayGoBack = reason != ReasonHostEnded && (kind == SessionKind.OnlineClient || kind == SessionKind.LanClient && broken) && GameSession.I.Live() is not { IsDecided: true };
         var code = mayGoBack ? _link.Invite : "";
@@ -38,7 +39,7 @@ public sealed partial class NetSession
         var room = inMatch && !matchOver && code.Length > 0 ? _room : null;
         if (room is not null) _room = null;
         DropSession("client_lost");
-        if (matchOver) ForgetRecentRoom();
+        if (matchOver || closed) ForgetRecentRoom();
         if (!inMatch && matchOver)
         {
             var link = _link;
@@ -55,7 +56,7 @@ public sealed partial class NetSession
             {
                 ReasonFull => "MATCH FULL",
                 NetworkManager.OtherVersion => "DIFFERENT GAME VERSION",
-                _ when connected => broken && reason != ReasonHostEnded ? LostTitle : "HOST CLOSED THE LOBBY",
+                _ when connected => closed ? "HOST CLOSED THE LOBBY" : LostTitle,
                 _ when kind == SessionKind.OnlineClient => CoopFix2Rules.NoAnswerLine(_rejoins, JoinRecovery.RejoinClosedLine),
                 _ => $"COULDN'T REACH {(_link.Invite.Length > 0 ? _link.Invite : "HOST")}",
             });
