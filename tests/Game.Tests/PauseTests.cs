@@ -193,6 +193,29 @@ public sealed class PauseTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>What he has pulled before was meant for the menu.</summary>
+    [Theory]
+    [InlineData("key/escape", "mouse/leftButton",  false)]
+    [InlineData("pad/start",  "pad/rightTrigger",  false)]
+    [InlineData("key/escape", "mouse/leftButton",  true)]
+    public void Who_pulls_the_trigger_right_after_a_pause_fires_until_he_lets_go(string pause, string trigger, bool before)
+    {
+        PortStreet.Enter();
+        WaveDirector.I!.Object.DestroyNow();
+        PlayerCombat.Local!.AddWeapon(EnemyLoadout.W("Kestrel")!, equip: true);
+        Loop.StepFor(2f);
+        Press(pause, after: 0.5f);
+        Assert.True(GameSession.I!.IsPaused);
+        if (before) InputDevices.Feed(trigger, 1f);
+        Press(pause, after: 0.05f);
+        Assert.False(GameSession.I.IsPaused);
+        var rounds = PlayerCombat.Local.Current!.Mag;
+        InputDevices.Feed(trigger, 1f);
+        Loop.StepFor(0.8f);
+        Assert.Equal(!before, rounds - PlayerCombat.Local.Current.Mag > 3);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_guest_who_pauses_reads_which_wave_it_is_while_the_match_goes_on()
     {

@@ -2,7 +2,7 @@ namespace Quellor;
 
 /// <summary>
 /// The last thing that input passes. While a menu has the hands, and in the frame after, nothing reaches the weapons;
-/// a trigger that was held meanwhile has to be let go first.
+/// a trigger that was pulled meanwhile has to be let go first.
 /// </summary>
 public sealed class GameplayInputGate
 {
@@ -18,7 +18,8 @@ public sealed class GameplayInputGate
 
     public bool Settling { get; private set; }
 
-    public void Run(ref InputFrame frame, List<IInputSource> sources, bool uiOwnsInput)
+    /// <param name="uiIsUp">Not only until a moment ago: a trigger that has been pulled since then acts as soon as the hands are free.</param>
+    public void Run(ref InputFrame frame, List<IInputSource> sources, bool uiOwnsInput, bool uiIsUp)
     {
         Settling = uiOwnsInput || _wasUiBlocked;
         _wasUiBlocked = uiOwnsInput;
@@ -36,9 +37,9 @@ public sealed class GameplayInputGate
         }
 
         (RawFireDown, RawUseDown) = (fire, use);
-        var consumed = fire && !frame.fireHeld && !frame.firePressed;
-        if (_fire.Step(uiOwnsInput || consumed, fire)) frame.fireHeld = frame.firePressed = false;
-        if (_aim.Step(uiOwnsInput, aim)) frame.aimHeld = false;
+        var consumed = !Settling && fire && !frame.fireHeld && !frame.firePressed;
+        if (_fire.Step(uiIsUp || consumed, fire)) frame.fireHeld = frame.firePressed = false;
+        if (_aim.Step(uiIsUp, aim)) frame.aimHeld = false;
     }
 
     /// <summary>Takes out whatever the hands and legs would do. Walking, looking, using and the buttons of the match stay.</summary>

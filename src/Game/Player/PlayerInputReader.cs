@@ -47,7 +47,10 @@ public sealed partial class PlayerInputReader : Component
     public bool UsingFingers => Glass is not null && Device.Hands == Hands.Touch;
 
     /// <summary>Something on the screen has the player's hands.</summary>
-    public bool UiOwnsInput => _owner.Live() is { Disabled.Value: true } || GameSession.I.Live() is { IsPaused: true } || MenuScreen.HasHands || LoadingScreen.Visible;
+    public bool UiOwnsInput => UiIsUp || MenuScreen.HasHands;
+
+    /// <summary>The same, but not for the moment after it has gone.</summary>
+    private bool UiIsUp => _owner.Live() is { Disabled.Value: true } || GameSession.I.Live() is { IsPaused: true } || MenuScreen.Top is not null || LoadingScreen.Visible;
 
     protected override void OnCreated() => _owner = Object.Get<PlayerCombat>();
 
@@ -80,7 +83,7 @@ public sealed partial class PlayerInputReader : Component
         Glass?.Fill(ref frame);
         // Behind the loading picture nobody sees where he goes.
         if (LoadingScreen.Visible) frame = default;
-        _gate.Run(ref frame, extraSources, UiOwnsInput);
+        _gate.Run(ref frame, extraSources, UiOwnsInput, UiIsUp);
         Frame = frame;
     }
 
