@@ -66,10 +66,12 @@ public sealed class BarrageTests : GameTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void A_guest_sees_the_shells_that_hit_him_also_after_his_hosts_machine_stood_still()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_guest_sees_the_shells_and_the_gas_that_hurt_him_also_after_a_machine_stood_still(bool hosts)
     {
-        const float Still = 4f;
+        const float Still = 3f;
         using var partner = Coop.Match("Zirodidez");
         WaveDirector.I!.Enabled = false;
         Player.health!.Invulnerable.Hold(Player);
@@ -78,17 +80,35 @@ public sealed class BarrageTests : GameTest
         Partner.Play(0.5f);
         MortarBarrage.Call(caller, PortStreet.Place, 3);
         CommanderStrike.Call(caller, PortStreet.Place, Vector3.UnitX);
+        LeaderStrike.Landed(0, caller.ObjectId, PortStreet.Place, 1f);
+        GasCloud.Open(PortStreet.Place, 5f, 6f, 1f, hurtsEnemies: false);
+        PlagueCloud.OpenFog(PortStreet.Place, 9f, 6f, caller);
+        SmokeScreen.Open(PortStreet.Place, seconds: 6f);
         Partner.Play(1f);
-        for (var left = Still; left > 0f; left -= 1f / 60f) partner.StepAlone(1f / 60f);
-        Loop.Step(Still);
+        for (var left = Still; left > 0f; left -= 1f / 60f)
+        {
+            if (hosts) partner.StepAlone(1f / 60f);
+            else Loop.Step(1f / 60f);
+        }
+
+        if (hosts) Loop.Step(Still);
+        else partner.StepAlone(Still);
         Partner.Play(0.2f);
-        Assert.Equal("CommanderStrike MortarBarrage", Pending());
-        Assert.Equal(Pending(), partner.Get(Pending));
-        Partner.Play(5f);
-        Assert.Equal("", Pending() + partner.Get(Pending));
+        Assert.Contains("LeaderStrike", Going());
+        var differs = 0f;
+        for (var left = 8f; left > 0f; left -= 0.05f)
+        {
+            if (Going() != partner.Get(Going)) differs += 0.05f;
+            Partner.Play(0.05f);
+        }
+
+        Assert.Equal("", Going());
+        Assert.InRange(differs, 0f, 0.6f);
         Assert.Empty(Errors);
 
-        static string Pending() => string.Join(' ', Scenes.FindAll<Shelling>().Where(static shelling => shelling.IsPending).Select(static shelling => shelling.GetType().Name).Order());
+        static string Going() => string.Join(' ', Scenes.FindAll<StandingThing>()
+            .Where(static thing => thing is Shelling { IsPending: true } or GasCloud { Damaging: true } or PlagueCloud { Damaging: true } or SmokeScreen { Density: > 0f })
+            .Select(static thing => thing.GetType().Name).Order());
     }
 
     [Fact]

@@ -27,6 +27,7 @@ public sealed partial class SmokeScreen : StandingCloud
     private static readonly Announcement<(int canister, Vector3 at, Metres radius, Seconds seconds, Seconds age)> Opened = new(SendTo.Everyone, it =>
     {
         Canister.Remove(it.canister);
+        MakeWay<SmokeScreen>(it.at, it.age);
         Create(it.at, it.radius, it.seconds, it.age);
     });
 
@@ -146,7 +147,7 @@ public sealed partial class SmokeScreen : StandingCloud
         BuildLook();
     }
 
-    protected override void OnUpdate() => Step(Clock.Delta);
+    protected override void OnUpdate() => Step(Passed());
 
     protected override void OnDestroyed()
     {

@@ -18,6 +18,7 @@ public sealed partial class GasCloud : StandingCloud
     private static readonly Announcement<(int canister, Vector3 at, Metres radius, Seconds seconds, Seconds grace, bool hurtsEnemies, Seconds age)> Opened = new(SendTo.Everyone, it =>
     {
         Canister.Remove(it.canister);
+        MakeWay<GasCloud>(it.at, it.age);
         Create(it.at, it.radius, it.seconds, it.grace, it.hurtsEnemies, it.age);
     });
 
@@ -88,7 +89,7 @@ public sealed partial class GasCloud : StandingCloud
 
     protected override void OnUpdate()
     {
-        Step(Clock.Delta);
+        Step(Passed());
         if (!IsServer || !Damaging || EnemyAI.MatchOver || (_nextBite -= Clock.Delta) > 0f) return;
         _nextBite += Every;
         Bite(Combatant.PlayerSide, _hurtsEnemies ? Team.Neutral : Team.Enemies);

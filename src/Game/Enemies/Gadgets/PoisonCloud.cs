@@ -22,6 +22,7 @@ public sealed class PoisonCloud : StandingCloud
     private static readonly Announcement<(int canister, Vector3 at, Seconds age)> Opened = new(SendTo.Everyone, it =>
     {
         Canister.Remove(it.canister);
+        MakeWay<PoisonCloud>(it.at, it.age);
         Create(it.at, it.age);
     });
 
@@ -91,7 +92,7 @@ public sealed class PoisonCloud : StandingCloud
 
     protected override void OnUpdate()
     {
-        Step(Clock.Delta);
+        Step(Passed());
         if (!IsServer || !Damaging || EnemyAI.MatchOver || (_nextBite -= Clock.Delta) > 0f) return;
         _nextBite += Every;
         Bite();

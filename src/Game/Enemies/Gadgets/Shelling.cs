@@ -8,9 +8,6 @@ public abstract class Shelling : StandingThing
 {
     private const float SmokeOutlasts = 0.3f, RingFades = 0.8f, StaysFor = 3f;
 
-    /// <summary>Seconds that the host's machine has to lose at once for his partners to be shown anew what is still to come.</summary>
-    private const float LosesAtLeast = 0.5f;
-
     /// <summary>Share of its damage that the enemy's own people take.</summary>
     private const float FriendsShare = 0.5f;
 
@@ -45,10 +42,8 @@ public abstract class Shelling : StandingThing
 
     protected override void OnUpdate()
     {
-        // They have seen these shells land while it stood still, and would be struck out of a clear sky.
-        if (IsServer && Clock.UnscaledDelta > Clock.LongestDelta + LosesAtLeast) ShowAnew();
         var before = Age;
-        Age += Clock.Delta;
+        Age += Passed();
         // In the last film they would burst among those who run to the helicopter.
         if (IsPending && WaveDirector.I.Live() is { Extracted: true }) Stop();
         if (IsPending) Fall(before);
@@ -113,13 +108,6 @@ public abstract class Shelling : StandingThing
         if (!IsServer || shell.Harmless || EnemyAI.MatchOver) return;
         Explosions.ServerDamage(shell.Point, charge.Radius, charge.Damage * scale, caller, Team.Enemies, out _, charge.Edge, spares: IsOutside, eases: eases);
         EnemyAI.ServerDamageEnemies(shell.Point, charge.Radius, FriendsShare * charge.Damage * scale, charge.Edge, IsOutside);
-    }
-
-    private void ShowAnew()
-    {
-        if (NetworkManager.Current is not { } manager) return;
-        foreach (var client in manager.ConnectedClients)
-            if (client != 0) ShowTo(client);
     }
 
     private bool IsOutside(Combatant body) => (body.Transform.Position - Middle).Flat().LengthSquared() > RingRadius * RingRadius;
