@@ -223,7 +223,7 @@ public sealed class ScreenTests : GameTest
         {
             Loc.Choice = language;
             var report = GameOverPanel.Create(new SceneObject("Session").Transform);
-            var partner = new PartnerSummary("WOLFGANG-MAXIM", 187, 44, 2_104, 690, 139_800, 12_940, 16);
+            var partner = new PartnerSummary("WOLFGANG-MAXIM", 187, 44, 2_104, 690, 139_800, 12_940, 16, badge: MapBadgeRules.Max);
             report.Show(new RunSummary { wave = 22, moneyEarned = 148_250, seconds = 12_907f, xpGained = 21_901, xpBonus = 900, xpBoost = XpBoost.ReportTag(4), xpEnd = 900, partner = partner }, host: true, skipBeat: true);
             Loop.StepFor(8f, 0.1f);
             List<UiText> texts = [];

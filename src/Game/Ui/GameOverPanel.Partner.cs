@@ -29,7 +29,7 @@ public sealed partial class GameOverPanel
         _shareLine.Wrap = Wide;
 
         LocText Head(string name, Color color) =>
-            UiKit.Text(name, Numbers, Vector2.One, new Vector2(1f, 0f), new Vector2(-Pad - 16f, -NumbersTop + 2f), new Vector2(PartnerColW - 8f, 22f), 16, TextAlign.BottomRight, color, bold: true);
+            UiKit.Text(name, Numbers, Vector2.One, new Vector2(1f, 0f), new Vector2(-Pad - 16f, -NumbersTop + 2f), new Vector2(PartnerColW - 8f, Wide ? 44f : 22f), 16, TextAlign.BottomRight, color, bold: true);
     }
 
     public void SetPartner(PartnerSummary? partner)
@@ -82,7 +82,8 @@ public sealed partial class GameOverPanel
         Relayout();
     }
 
-    private static string BadgeOf(int level) => level < 1 ? "" : $"  ·  <color={MapBadgeArt.TintOf(level).ToHex()}>{Loc.T(MapBadgeRules.Name(level))}</color>";
+    /// <summary>Behind his name; below it where there is less room.</summary>
+    private static string BadgeOf(int level) => level < 1 ? "" : $"{(Wide ? "\n" : "  ·  ")}<color={MapBadgeArt.TintOf(level).ToHex()}>{Loc.T(MapBadgeRules.Name(level))}</color>";
 
     private void RefreshPartner()
     {

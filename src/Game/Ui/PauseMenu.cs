@@ -186,7 +186,7 @@ public sealed partial class PauseMenu : MenuScreen
     {
         var row = _choices.Item(label, () => Choose(choice), MenuKit.TouchUnits(66f, MenuKit.FingerMm));
         UiTheme.Style(MenuKit.LabelOf(row), 38, bold: true);
-        MenuSkin.OneLine(MenuKit.LabelOf(row));
+        MenuSkin.OneLine(MenuKit.LabelOf(row), 0.5f);
         Note(row, note);
         _rows.Add((row, choice));
     }
