@@ -237,6 +237,27 @@ public sealed class BriefingTests : GameTest
     }
 
     [Fact]
+    public void A_card_keeps_its_shapes_in_a_window_that_gets_another_one()
+    {
+        Screen.Resize(2560, 1080);
+        UnlockBriefing.OpenOn(UnlockBriefs.Build(UnlockKinds.Describe("weapon.Kestrel")), UnlockBriefs.Moment());
+        Loop.StepFor(1f);
+        Screen.Resize(1280, 1024);
+        Loop.StepFor(0.2f);
+        var picture = Scenes.FindObject("Picture")!.Get<UiRawImage>()!;
+        Assert.Equal((float)picture.Texture!.Width / picture.Texture.Height, picture.Rect.Width / picture.Rect.Height, 0.01f);
+
+        InputDevices.Tap("key/enter");
+        Screen.Resize(2560, 1080);
+        Loop.StepFor(1f);
+        Screen.Resize(1280, 1024);
+        Loop.StepFor(0.2f);
+        var plate = Scenes.FindObject("Plate")!.Get<UiRect>()!.CanvasBounds();
+        var paths = Scenes.FindAll<UiText>().Where(static text => text.Object.Name == "Path").Select(static text => text.Rect.CanvasBounds()).ToArray();
+        Assert.True(paths.Length == 3 && paths.Min(static path => path.X) > plate.X - 1f && paths.Max(static path => path.Right) < plate.Right + 1f);
+    }
+
+    [Fact]
     public void A_card_names_the_controls_of_the_device_in_hand()
     {
         Gamepad.Connect("Pad");

@@ -134,6 +134,8 @@ public sealed partial class UnlockBriefing
             {
                 var picture = UiKit.Stretch("Picture", plate).Object.Add<UiRawImage>();
                 (picture.IsTarget, picture.Texture) = (false, _stage.Picture);
+                // The window may get another shape while one reads.
+                picture.Object.Add<UiAspect>(place => place.Aspect = (float)_stage.Picture.Width / _stage.Picture.Height);
                 return;
             }
 

@@ -30,6 +30,8 @@ public sealed class PrestigeChart : Component
     public void Play(float time)
     {
         if (_unit <= 0f) Build();
+        // The window may get another shape while one reads.
+        _web.Scale = new Vector2(Fit() / _unit);
         _rings.Alpha = Maths.Clamp01(time / RingsTime);
         foreach (var (link, length, at, until) in _links) link.SizeDelta = new Vector2(length * Maths.Clamp01((time - at) / (until - at)), 3f);
         foreach (var (node, at) in _nodes)
@@ -43,8 +45,8 @@ public sealed class PrestigeChart : Component
 
     private void Build()
     {
-        var (size, middle) = (Object.Get<UiRect>()!.Size, new Vector2(0.5f));
-        _unit = Math.Min(size.X / Width, size.Y / Height);
+        var middle = new Vector2(0.5f);
+        _unit = Fit();
         _web = UiKit.Rect("Web", Object.Get<UiRect>()!, middle, middle, Vector2.Zero, Vector2.Zero);
         var rings = UiKit.Rect("Rings", _web, middle, middle, Vector2.Zero, Vector2.Zero);
         _rings = rings.Object.Add<CanvasGroup>();
@@ -52,6 +54,13 @@ public sealed class PrestigeChart : Component
         var hub = new Vector2(0f, HubY);
         for (var path = PrestigePath.Player; path <= PrestigePath.Sentry; path++) AddPath(path, hub);
         Node(hub, 1.5f, UiTheme.Accent, PrestigeArt.Star);
+    }
+
+    /// <summary>A chart unit as large as the plate allows.</summary>
+    private float Fit()
+    {
+        var size = Object.Get<UiRect>()!.Size;
+        return Math.Min(size.X / Width, size.Y / Height);
     }
 
     private void AddPath(PrestigePath path, Vector2 hub)
