@@ -221,6 +221,26 @@ public sealed class OnlineRoomTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>His machine slept while the room went, so the service never told him.</summary>
+    [Fact]
+    public void The_line_that_ends_a_session_tells_that_its_room_was_lost()
+    {
+        using var guest = Guest(Host());
+        _hostsLine!.IsDeaf = true;
+        _ = Online.Rooms.Delete(NetSession.I!.OnlineRoomId);
+        Partner.Play(1f);
+        _hostsLine.IsDeaf = false;
+        Until(static () => NetSession.I.RoomLost);
+        var ends = "";
+        Log.Written += Note;
+        NetSession.I.EndLobby();
+        Partner.Play(1f);
+        Log.Written -= Note;
+        Assert.Contains("HOST_ROOM_LOST@", ends, StringComparison.Ordinal);
+
+        void Note(LogLevel level, string line) => ends += line.Contains("ev=NET_STOP ", StringComparison.Ordinal) ? line : "";
+    }
+
     /// <summary>He has sent the code to his friend, and waits without touching anything.</summary>
     [Fact]
     public void No_machine_falls_asleep_in_the_menu_while_a_friend_may_come()

@@ -124,7 +124,7 @@ public sealed partial class NetSession
     }
 
     /// <summary>How the way back into a match went.</summary>
-    private void NoteRejoin(string result, string why = "") => Log.Info($"{Diag}ev=REJOIN path={(_goesByRelay ? "relay" : "room")} result={result}{why}");
+    private void NoteRejoin(string result, string why = "") => NetStopDiag.Log("REJOIN", $"path={(_goesByRelay ? "relay" : "room")} result={result}{why}");
 
     private static string OnlineLine(string code) => $"ONLINE  ·  {code}";
 

@@ -36,7 +36,7 @@ public sealed partial class NetSession
     {
         if (_room?.Id != id || Leaving || _lostHandled || RoomLost) return;
         RoomLost = true;
-        Log.Info($"{Diag}ev={(Kind == SessionKind.OnlineHost ? "HOST" : "CLIENT")}_ROOM_LOST kept={NetDiag.Flag(Net.IsRunning)} why=gone");
+        NetStopDiag.Log(Kind == SessionKind.OnlineHost ? "HOST_ROOM_LOST" : "CLIENT_ROOM_LOST", $"kept={NetDiag.Flag(Net.IsRunning)} why=gone reach={Device.Profile.Network}");
     }
 
     private void RoomTick()
