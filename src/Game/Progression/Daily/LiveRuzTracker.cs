@@ -100,11 +100,12 @@ public sealed partial class LiveRuzTracker : Component
         Tell();
     }
 
-    /// <summary>In a menu that stays open a day can begin.</summary>
+    /// <summary>In a menu that stays open a day can begin, and the machine may be in another country by now.</summary>
     private void LookAtClock()
     {
         if (Clock.UnscaledTime < _lookAt) return;
         _lookAt = Clock.UnscaledTime + LookAtClockEvery;
+        TimeZoneInfo.ClearCachedData();
         LiveRuz.Refresh();
         if (_tookOver) return;
         _tookOver = true;
