@@ -40,7 +40,7 @@ public sealed partial class LiveRuzTracker : Component
         /// <summary>It was played with somebody else. A partner may come later, and go.</summary>
         public bool coop = IsCoop;
 
-        public int revivesSeen;
+        public int revivesSeen, fallsSeen;
         public bool wasDown, companionHelps;
 
         /// <summary>Alive and on his feet, at the last look.</summary>
@@ -208,8 +208,8 @@ public sealed partial class LiveRuzTracker : Component
     {
         if (Current() is not { } run) return;
         // By now the end of the wave has got him up.
-        var stands = run.stands;
-        LookAtBody(run);
+        var stood = run.stands;
+        var stands = !LookAtBody(run) && stood && run.stands;
         Report(LiveStat.WavesCleared);
         if (!CheckpointRun.Active) LiveRuz.ReportCleared(ProgressionTracker.Credited(wave), run.Map, _finished);
         if (run.downs == run.downsBeforeWave) Report(LiveStat.WavesNoDown);
