@@ -172,8 +172,8 @@ public sealed class DailyTests : GameTest
             Loop.StepFor(6f);
             Assert.Equal("10H 59M", LiveRuz.DailyLeft);
             Fly(hours: -5);
-            Loop.StepFor(6f);
-            Assert.Equal("16H 59M", LiveRuz.DailyLeft);
+            Loop.StepFor(65f, 0.1f);
+            Assert.Equal("16H 58M", LiveRuz.DailyLeft);
         }
         finally
         {

@@ -10,7 +10,7 @@ public sealed partial class LiveRuzTracker : Component
     private const int MultiCount = 3;
 
     /// <summary>Seconds between looks at what has no signal: who is down, what is in hand.</summary>
-    private const float LookEvery = 0.25f, LookAtClockEvery = 5f;
+    private const float LookEvery = 0.25f, LookAtClockEvery = 5f, AskWhereEvery = 60f;
 
     /// <summary>The frame in which a wave is over has enough to do.</summary>
     private const float SaveDelay = 0.1f;
@@ -21,7 +21,7 @@ public sealed partial class LiveRuzTracker : Component
 
     private readonly Queue<double> _recent = new();
     private Run? _run;
-    private float _lookAt, _saveAt = float.PositiveInfinity;
+    private float _lookAt, _askWhereAt, _saveAt = float.PositiveInfinity;
 
     /// <summary>Deeds know what the player's other records say of the last match, and of the time before there were any deeds.</summary>
     private bool _tookOver;
@@ -105,7 +105,13 @@ public sealed partial class LiveRuzTracker : Component
     {
         if (Clock.UnscaledTime < _lookAt) return;
         _lookAt = Clock.UnscaledTime + LookAtClockEvery;
-        TimeZoneInfo.ClearCachedData();
+        if (Clock.UnscaledTime >= _askWhereAt)
+        {
+            // Some systems take some milliseconds for the next answer.
+            TimeZoneInfo.ClearCachedData();
+            _askWhereAt = Clock.UnscaledTime + AskWhereEvery;
+        }
+
         LiveRuz.Refresh();
         if (_tookOver) return;
         _tookOver = true;
