@@ -306,6 +306,30 @@ public sealed class DailyMatchTests : GameTest
         Assert.Equal((done, done, 1 - done), ((int)Achievements.Value(LiveRuz.D.achievements, Achievements.Bystander), Value(LiveStat.WavesNoDown), Value(LiveStat.ReviveEvents)));
     }
 
+    [Fact]
+    public void A_companion_who_is_still_at_it_when_the_wave_ends_has_got_nobody_up()
+    {
+        Begin();
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(6f, 0.1f);
+        WaveDirector.I!.StartWave(6);
+        Loop.StepFor(0.3f, 0.1f);
+        var (body, wren) = (PlayerCombat.Local!.Object.Get<Downable>()!, CompanionAI.All[0]);
+        body.health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
+        wren.Transform.Position = body.Transform.Position + Vector3.UnitX;
+        Assert.True(body.TryBeginRevive(wren));
+        for (var left = 5; left > 0; left--)
+        {
+            body.TickRevive(wren, 0.1f);
+            Loop.Step(0.1f);
+        }
+
+        Assert.True(body.IsRevivedBy(wren.Object));
+        WaveDirector.I.CompleteWave();
+        Assert.Equal((false, 1, 0), (body.IsDowned, Value(LiveStat.ReviveEvents), Value(LiveStat.RevivedByCompanion)));
+    }
+
     /// <param name="done">Three falls in one run, and a wave cleared after them.</param>
     [Theory]
     [InlineData(3, 1)]

@@ -213,8 +213,9 @@ public sealed partial class LiveRuzTracker : Component
     private void OnWaveCleared(int wave)
     {
         if (Current() is not { } run) return;
-        // By now the end of the wave has got him up.
+        // By now the end of the wave has got him up, and nobody who was still at it.
         var stood = run.stands;
+        run.companionHelps = false;
         var stands = !LookAtBody(run) && stood && run.stands;
         Report(LiveStat.WavesCleared);
         if (!CheckpointRun.Active) LiveRuz.ReportCleared(ProgressionTracker.Credited(wave), run.Map, _finished);
