@@ -284,10 +284,12 @@ public sealed class DailyMatchTests : GameTest
     }
 
     /// <summary>The end of a wave gets everybody up.</summary>
+    /// <param name="lies">Seconds before it.</param>
     [Theory]
-    [InlineData(false, 1)]
-    [InlineData(true,  0)]
-    public void Only_who_stands_when_the_wave_is_over_has_stood_by(bool falls, int done)
+    [InlineData(false, 0f,   1)]
+    [InlineData(true,  0.5f, 0)]
+    [InlineData(true,  0f,   0)]
+    public void Only_who_stands_when_the_wave_is_over_has_stood_by(bool falls, float lies, int done)
     {
         Begin();
         GameSession.SquadInstead = [CompanionKind.Wren];
@@ -298,10 +300,34 @@ public sealed class DailyMatchTests : GameTest
         var health = PlayerCombat.Local!.health!;
         if (falls) health.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
         Assert.Equal(falls, health.IsDowned);
-        Loop.StepFor(0.5f, 0.1f);
+        Loop.StepFor(lies, 0.1f);
         WaveDirector.I.CompleteWave();
         Assert.True(health.IsAlive);
-        Assert.Equal(done, (int)Achievements.Value(LiveRuz.D.achievements, Achievements.Bystander));
+        Assert.Equal((done, done, 1 - done), ((int)Achievements.Value(LiveRuz.D.achievements, Achievements.Bystander), Value(LiveStat.WavesNoDown), Value(LiveStat.ReviveEvents)));
+    }
+
+    [Fact]
+    public void A_companion_who_is_still_at_it_when_the_wave_ends_has_got_nobody_up()
+    {
+        Begin();
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(6f, 0.1f);
+        WaveDirector.I!.StartWave(6);
+        Loop.StepFor(0.3f, 0.1f);
+        var (body, wren) = (PlayerCombat.Local!.Object.Get<Downable>()!, CompanionAI.All[0]);
+        body.health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
+        wren.Transform.Position = body.Transform.Position + Vector3.UnitX;
+        Assert.True(body.TryBeginRevive(wren));
+        for (var left = 5; left > 0; left--)
+        {
+            body.TickRevive(wren, 0.1f);
+            Loop.Step(0.1f);
+        }
+
+        Assert.True(body.IsRevivedBy(wren.Object));
+        WaveDirector.I.CompleteWave();
+        Assert.Equal((false, 1, 0), (body.IsDowned, Value(LiveStat.ReviveEvents), Value(LiveStat.RevivedByCompanion)));
     }
 
     /// <param name="done">Three falls in one run, and a wave cleared after them.</param>

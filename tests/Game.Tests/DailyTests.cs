@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using Quellor.Contract;
 
 namespace Quellor.Game.Tests;
@@ -151,6 +152,46 @@ public sealed class DailyTests : GameTest
         Assert.True(rank > 1);
         if (ranksUpInMatches) Profile.AddXP(Profile.XpForRank(rank + 1) - Profile.XP);
         Assert.Equal(ranksUpInMatches ? 0 : rank, LiveRuz.TakePromotion());
+    }
+
+    /// <summary>The menu stays open on the way. Windows has one zone for all programs, which no test may change.</summary>
+    [Fact]
+    public void Whoever_travels_has_the_days_of_the_place_where_he_is()
+    {
+        if (OperatingSystem.IsWindows()) return;
+        const string Place = "TZ";
+        var (file, before) = (Path.GetTempFileName(), Environment.GetEnvironmentVariable(Place));
+        try
+        {
+            Fly(hours: 1);
+            Environment.SetEnvironmentVariable(Place, $":{file}");
+            TimeZoneInfo.ClearCachedData();
+            Clock.SetUtc(Begin);
+            LiveRuzTracker.Boot();
+            Scenes.LoadNow("MainMenu");
+            Loop.StepFor(6f);
+            Assert.Equal("10H 59M", LiveRuz.DailyLeft);
+            Fly(hours: -5);
+            Loop.StepFor(65f, 0.1f);
+            Assert.Equal("16H 58M", LiveRuz.DailyLeft);
+        }
+        finally
+        {
+            Environment.SetEnvironmentVariable(Place, before);
+            TimeZoneInfo.ClearCachedData();
+            File.Delete(file);
+        }
+
+        // As systems describe a place where no clock ever changes.
+        void Fly(int hours)
+        {
+            var zone = new byte[54];
+            "TZif"u8.CopyTo(zone);
+            (zone[39], zone[43]) = (1, 4);
+            BinaryPrimitives.WriteInt32BigEndian(zone.AsSpan(44), hours * 3600);
+            "FLY"u8.CopyTo(zone.AsSpan(50));
+            File.WriteAllBytes(file, zone);
+        }
     }
 
     /// <summary>A service that tells the true time, or is away, or was never there.</summary>

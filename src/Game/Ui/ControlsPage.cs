@@ -150,12 +150,13 @@ public sealed partial class ControlsPage : MenuScreen
         row.Object.Name = $"Row_{label}";
         UiTheme.Style(MenuKit.LabelOf(row), MenuKit.ForFingers ? UiTheme.LabelSize : 24, bold: true);
         MenuSkin.OneLine(MenuKit.LabelOf(row));
-        Bind(row.Object.Get<UiRect>()!, how, Shown);
+        MenuKit.LabelOf(row).Rect.Stretch(0f, 0f, Bind(row.Object.Get<UiRect>()!, how, Shown), 0f);
         _rows[_column].Add(row);
     }
 
     /// <summary>Draws keys as plates and words beside them, from the right end of a row.</summary>
-    private static void Bind(UiRect row, string how, Tab device)
+    /// <returns>The width that they take.</returns>
+    private static float Bind(UiRect row, string how, Tab device)
     {
         var x = -24f;
         foreach (var (isKey, text) in Pieces(how).Reverse())
@@ -173,6 +174,8 @@ public sealed partial class ControlsPage : MenuScreen
             word.Rect.SizeDelta = new Vector2(word.PreferredWidth + 2f, RowHeight);
             x -= word.Rect.SizeDelta.X + 10f;
         }
+
+        return -x;
     }
 
     /// <summary>"HOLD [LB+X]" is the word HOLD, the key LB, a plus, and the key X.</summary>

@@ -10,8 +10,14 @@ public static class LiveRuzClock
     /// <summary>Clocks that stand before it are wrong: this version didn't exist yet.</summary>
     public static readonly DateOnly FirstDay = new(2026, 12, 1);
 
-    /// <summary>Where the player is.</summary>
-    public static TimeZoneInfo Zone { get; set; } = TimeZoneInfo.Local;
+    private static TimeZoneInfo? _zone;
+
+    /// <summary>Where the player is. His machine knows, unless somebody sets it.</summary>
+    public static TimeZoneInfo Zone
+    {
+        get => _zone ?? TimeZoneInfo.Local;
+        set => _zone = value;
+    }
 
     public static DateTime Local(DateTime utc) => TimeZoneInfo.ConvertTimeFromUtc(DateTime.SpecifyKind(utc, DateTimeKind.Utc), Zone);
 
@@ -58,7 +64,7 @@ public static class LiveRuzClock
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => Zone = TimeZoneInfo.Local;
+    internal static void ResetStatics() => _zone = null;
 }
 
 /// <summary>Small and the same everywhere, for choices that belong to a day or a week.</summary>

@@ -11,33 +11,38 @@ public sealed partial class LiveRuzTracker
     private static readonly string[] CompanionNames = Enum.GetNames<CompanionKind>();
 
     /// <summary>Who went down, who helped whom up.</summary>
-    private void LookAtBody(Run run)
+    /// <returns>The player has got up since the last look.</returns>
+    private bool LookAtBody(Run run)
     {
         run.stands = run.player.Live()?.health.Live() is { IsAlive: true };
         if (run.net.Live() is { } net)
         {
-            var revives = net.ServerStats.revives;
+            var (revives, falls) = (net.ServerStats.revives, net.ServerStats.downs);
             // What a resumed run gives back at its beginning was done before.
-            var done = Clock.Time - run.since < GivesBackFor ? 0 : revives - run.revivesSeen;
+            var isNew = Clock.Time - run.since >= GivesBackFor;
+            var done = isNew ? revives - run.revivesSeen : 0;
             if (Net.IsClientOnly) done = run.Tracker.Believable.Revives(done, Clock.Time);
             Report(LiveStat.Revives, done);
             Report(LiveStat.ReviveEvents, done);
-            run.revivesSeen = revives;
+            // Whoever falls as the wave ends is up at once.
+            if (isNew && falls > run.fallsSeen && !run.wasDown && run.stands) (run.wasDown, run.companionHelps, run.downs) = (true, false, run.downs + 1);
+            (run.revivesSeen, run.fallsSeen) = (revives, falls);
         }
 
-        if (run.body.Live() is not { } body) return;
+        if (run.body.Live() is not { } body) return false;
         if (body.IsDowned)
         {
             if (!run.wasDown) run.downs++;
             (run.wasDown, run.companionHelps) = (true, CompanionHelps(body));
-            return;
+            return false;
         }
 
         var gotUp = run.wasDown && body.health.Live() is { IsAlive: true };
         run.wasDown = false;
-        if (!gotUp || Net.IsClientOnly && run.Tracker.Believable.Revives(1, Clock.Time) == 0) return;
+        if (!gotUp || Net.IsClientOnly && run.Tracker.Believable.Revives(1, Clock.Time) == 0) return gotUp;
         Report(LiveStat.ReviveEvents);
         if (run.companionHelps) Report(LiveStat.RevivedByCompanion);
+        return true;
     }
 
     private static bool CompanionHelps(Downable body)

@@ -10,7 +10,7 @@ public sealed partial class LiveRuzTracker : Component
     private const int MultiCount = 3;
 
     /// <summary>Seconds between looks at what has no signal: who is down, what is in hand.</summary>
-    private const float LookEvery = 0.25f, LookAtClockEvery = 5f;
+    private const float LookEvery = 0.25f, LookAtClockEvery = 5f, AskWhereEvery = 60f;
 
     /// <summary>The frame in which a wave is over has enough to do.</summary>
     private const float SaveDelay = 0.1f;
@@ -21,7 +21,7 @@ public sealed partial class LiveRuzTracker : Component
 
     private readonly Queue<double> _recent = new();
     private Run? _run;
-    private float _lookAt, _saveAt = float.PositiveInfinity;
+    private float _lookAt, _askWhereAt, _saveAt = float.PositiveInfinity;
 
     /// <summary>Deeds know what the player's other records say of the last match, and of the time before there were any deeds.</summary>
     private bool _tookOver;
@@ -40,7 +40,7 @@ public sealed partial class LiveRuzTracker : Component
         /// <summary>It was played with somebody else. A partner may come later, and go.</summary>
         public bool coop = IsCoop;
 
-        public int revivesSeen;
+        public int revivesSeen, fallsSeen;
         public bool wasDown, companionHelps;
 
         /// <summary>Alive and on his feet, at the last look.</summary>
@@ -100,11 +100,18 @@ public sealed partial class LiveRuzTracker : Component
         Tell();
     }
 
-    /// <summary>In a menu that stays open a day can begin.</summary>
+    /// <summary>In a menu that stays open a day can begin, and the machine may be in another country by now.</summary>
     private void LookAtClock()
     {
         if (Clock.UnscaledTime < _lookAt) return;
         _lookAt = Clock.UnscaledTime + LookAtClockEvery;
+        if (Clock.UnscaledTime >= _askWhereAt)
+        {
+            // Some systems take some milliseconds for the next answer.
+            TimeZoneInfo.ClearCachedData();
+            _askWhereAt = Clock.UnscaledTime + AskWhereEvery;
+        }
+
         LiveRuz.Refresh();
         if (_tookOver) return;
         _tookOver = true;
@@ -206,9 +213,10 @@ public sealed partial class LiveRuzTracker : Component
     private void OnWaveCleared(int wave)
     {
         if (Current() is not { } run) return;
-        // By now the end of the wave has got him up.
-        var stands = run.stands;
-        LookAtBody(run);
+        // By now the end of the wave has got him up, and nobody who was still at it.
+        var stood = run.stands;
+        run.companionHelps = false;
+        var stands = !LookAtBody(run) && stood && run.stands;
         Report(LiveStat.WavesCleared);
         if (!CheckpointRun.Active) LiveRuz.ReportCleared(ProgressionTracker.Credited(wave), run.Map, _finished);
         if (run.downs == run.downsBeforeWave) Report(LiveStat.WavesNoDown);
