@@ -71,7 +71,11 @@ public static class HudPlacement
         if (Active) way.X = Math.Min(way.X, HudCoreLayout.SafeBox(HudEdges.Now).x1 - usual.x1);
         foreach (var button in KeepOut)
             if (usual.Moved(way.X, way.Y).Overlaps(button, 0f)) way.Y = button.y0 - Gap - usual.y1;
-        return way;
+        // Below one there may be the next, where the player has put the map among them.
+        var box = usual.Moved(way.X, way.Y);
+        if (!HudRules.AnyOverlap(box, KeepOut, 0f)) return way;
+        var free = Free(box);
+        return new Vector2(free.x0 - usual.x0, free.y0 - usual.y0);
     }
 
     /// <summary>The nearest place for a picture that shows for a moment: clear of buttons, of what stands there always, and of what the player aims at.</summary>

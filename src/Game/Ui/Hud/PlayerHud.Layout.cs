@@ -90,7 +90,13 @@ public sealed partial class PlayerHud
     {
         var (corner, top) = (Math.Min(box.x1, Root.Size.X - box.x0), Root.Size.Y);
         if (box.y1 > top - TopHeight) _topCorner = Math.Max(_topCorner, corner);
-        if (box.y1 > top + BannerTop - BannerHeight && box.y0 < top + BannerTop) _bannerCorner = Math.Max(_bannerCorner, corner);
+        LeaveBannerTo(box);
+    }
+
+    private void LeaveBannerTo(HudBox box)
+    {
+        var from = Root.Size.Y + BannerTop;
+        if (box.y1 > from - BannerHeight && box.y0 < from) _bannerCorner = Math.Max(_bannerCorner, Math.Min(box.x1, Root.Size.X - box.x0));
     }
 
     /// <summary>All of the column goes where the map goes.</summary>
@@ -119,6 +125,8 @@ public sealed partial class PlayerHud
         _perks = HudPlacement.Of(HudBlock.Ammo)?.Box ?? new HudBox(usual.ammo.x1 - PerksWidth, usual.ammo.y0, usual.ammo.x1, usual.ammo.y0 + HudBlocks.Size(HudBlock.Ammo, HudPrefs.Mode).Y);
         foreach (var button in HudPlacement.KeepOut) LeaveTopTo(button);
         if (HudPlacement.Of(HudBlock.Ammo) is { } ammo) LeaveTopTo(ammo.Box);
+        for (var block = HudBlock.Map; (int)block < HudBlocks.Count; block++)
+            if (HudPlacement.Of(block) is { Moved: true, Box: var box }) LeaveBannerTo(box);
         PlaceColumn(usual.radar);
         LayOutAmmo();
         LayOutEquipment();
