@@ -676,13 +676,19 @@ public sealed class HudLayoutTests : GameTest
         Assert.All(words, static text => Assert.InRange(BoxOf(text).x1, 0f, PlayerHud.Local!.CanvasRoot.Size.X));
     }
 
-    /// <summary>The map beside the pause, so that all that hangs below it comes among the buttons, and a boss's bar a little lower than usual.</summary>
+    /// <summary>The map beside the pause, so that all that hangs below it comes among the buttons, a boss's bar a little lower than usual, and the rounds at the left.</summary>
     [Fact]
-    public void A_warning_and_the_challenges_make_way_for_what_the_player_has_put_there()
+    public void Words_make_way_for_what_the_player_has_put_there()
     {
         Device.Profile = DeviceProfile.SimulatedPhone;
         HudPrefs.SetMode(HudMode.Full);
-        HudPlacement.Save(new Dictionary<HudBlock, HudBlockPlace> { [HudBlock.Map] = new(HudCorner.TopRight, 160f, 40f, 1f), [HudBlock.Boss] = new(HudCorner.TopCentre, 0f, 140f, 1f) });
+        GameSettings.SetSubtitles(true);
+        HudPlacement.Save(new Dictionary<HudBlock, HudBlockPlace>
+        {
+            [HudBlock.Map] = new(HudCorner.TopRight, 160f, 40f, 1f),
+            [HudBlock.Boss] = new(HudCorner.TopCentre, 0f, 140f, 1f),
+            [HudBlock.Ammo] = new(HudCorner.BottomLeft, 60f, 60f, 1f),
+        });
         GameSession.SquadInstead = [CompanionKind.Wren];
         Scenes.LoadNow("Zirodidez");
         new SceneObject("Presentation").Add<PresentationManager>();
@@ -696,6 +702,9 @@ public sealed class HudLayoutTests : GameTest
         var boss = HudPlacement.Of(HudBlock.Boss)!.Value.Box;
         var bar = new HudBox(boss.x0 * HudScale.K, boss.y0 * HudScale.K, boss.x1 * HudScale.K, boss.y1 * HudScale.K);
         Assert.False(BoxOf(Scenes.FindAll<UiText>().Find(static text => text.Text == "HEAVY INBOUND")!).Overlaps(bar, 0f));
+        Subtitles.Show("Wren", "FFFFFF", "Reloading!", 4f);
+        Loop.StepFor(0.1f);
+        Assert.Equal(0.5f * PlayerHud.Local.CanvasRoot.Size.X, BoxOf(Scenes.FindAll<UiText>().Find(static text => text.Text.EndsWith("Reloading!", StringComparison.Ordinal))!).Cx, 1f);
     }
 
     /// <summary>Between two waves with a full squad, and while somebody speaks and a toast stands below the crosshair.</summary>

@@ -69,7 +69,13 @@ public sealed partial class PlayerHud
     public (float From, float To) Between(float foot, float height)
     {
         var (unit, middle) = (HudScale.PerPixel, 0.5f * Root.Size.X);
-        var (left, right) = (-middle, _perks.y0 < foot + height && _perks.y1 > foot ? _perks.x0 - middle : middle);
+        var (left, right) = (-middle, middle);
+        if (_perks.y0 < foot + height && _perks.y1 > foot)
+        {
+            if (_perks.Cx > middle) right = _perks.x0 - middle;
+            else left = _perks.x1 - middle;
+        }
+
         if (Object.Get<TouchControls>().Live() is not { } glass) return (left, right);
         foreach (var key in TouchKeys)
         {
