@@ -696,6 +696,12 @@ public sealed class HudLayoutTests : GameTest
         WaveDirector.I!.StartWave(4);
         Loop.StepFor(3f, 1f / 30f);
         Assert.False(HudRules.AnyOverlap(ChallengeHud.Box!.Value, HudPlacement.KeepOut, 0f));
+        // Nor do they end below the screen.
+        var places = HudPlacement.Copy();
+        HudPlacement.Save(new Dictionary<HudBlock, HudBlockPlace> { [HudBlock.Map] = new(HudCorner.BottomLeft, 40f, 0f, 1f) });
+        Loop.StepFor(0.5f, 1f / 30f);
+        Assert.True(ChallengeHud.Box!.Value.y0 >= 0f);
+        HudPlacement.Save(places);
         HudCentre.Clear();
         PlayerHud.Local!.ShowBanner("HEAVY INBOUND", "NORTH GATE", 4f);
         Loop.StepFor(1f, 1f / 30f);

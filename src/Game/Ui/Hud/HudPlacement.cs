@@ -71,9 +71,9 @@ public static class HudPlacement
         if (Active) way.X = Math.Min(way.X, HudCoreLayout.SafeBox(HudEdges.Now).x1 - usual.x1);
         foreach (var button in KeepOut)
             if (usual.Moved(way.X, way.Y).Overlaps(button, 0f)) way.Y = button.y0 - Gap - usual.y1;
-        // Below one there may be the next, where the player has put the map among them.
+        // Where the player has put the map among them, there may be the next below one, or the end of the screen.
         var box = usual.Moved(way.X, way.Y);
-        if (!HudRules.AnyOverlap(box, KeepOut, 0f)) return way;
+        if (!Active || (box.y0 >= 0f && !HudRules.AnyOverlap(box, KeepOut, 0f))) return way;
         var free = Free(box);
         return new Vector2(free.x0 - usual.x0, free.y0 - usual.y0);
     }

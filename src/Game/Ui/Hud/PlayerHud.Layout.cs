@@ -73,7 +73,8 @@ public sealed partial class PlayerHud
         if (_perks.y0 < foot + height && _perks.y1 > foot)
         {
             if (_perks.Cx > middle) right = _perks.x0 - middle;
-            else left = _perks.x1 - middle;
+            // Those in the middle leave no room beside them.
+            else if (_perks.x1 < middle) left = _perks.x1 - middle;
         }
 
         if (Object.Get<TouchControls>().Live() is not { } glass) return (left, right);
