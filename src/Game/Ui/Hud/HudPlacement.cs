@@ -66,7 +66,8 @@ public static class HudPlacement
     /// <summary>How far something at the left edge moves, so that no button lies on it: down, for left-handed players at the other edge.</summary>
     public static Vector2 Clear(in HudBox usual)
     {
-        var way = Active && TouchLayout.LeftHanded ? new Vector2(PlayerHud.Local!.Root.Size.X - usual.x0 - usual.x1, 0f) : Vector2.Zero;
+        var across = Active && TouchLayout.LeftHanded ? PlayerHud.Local!.Root.Size.X - usual.x0 - usual.x1 : 0f;
+        var way = new Vector2(Math.Max(0f, across), 0f);
         // The map above it may stand at the right edge, and is narrower.
         if (Active) way.X = Math.Min(way.X, HudCoreLayout.SafeBox(HudEdges.Now).x1 - usual.x1);
         foreach (var button in KeepOut)
