@@ -182,6 +182,16 @@ public sealed class HeatTests : GameTest
             Assert.Equal(paused ? 30 : 40, Quality.Now.FrameCap);
         }
 
+        // The cap of the menu, chosen for the match: its screen needn't run as fast any more.
+        Assert.Equal(120, FramePacing.Asked);
+        GameSession.I!.SetPaused(true);
+        Loop.Step(0.02f);
+        GameSettings.SetFrameCap(30);
+        GameSession.I.SetPaused(false);
+        Loop.Step(0.02f);
+        Assert.Equal((30, 60), (Quality.Now.FrameCap, FramePacing.Asked));
+        GameSettings.SetFrameCap(40);
+
         PlayerCombat.Local!.health!.Invulnerable.Release(Phone);
         PlayerCombat.Local.health.Kill(default);
         for (var left = 400; left > 0 && !GameSession.I!.IsGameOver; left--) Loop.Step(0.1f);

@@ -676,6 +676,43 @@ public sealed class HudLayoutTests : GameTest
         Assert.All(words, static text => Assert.InRange(BoxOf(text).x1, 0f, PlayerHud.Local!.CanvasRoot.Size.X));
     }
 
+    /// <summary>The map beside the pause, so that all that hangs below it comes among the buttons, a boss's bar a little lower than usual, and the rounds at the left.</summary>
+    [Fact]
+    public void Words_make_way_for_what_the_player_has_put_there()
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        HudPrefs.SetMode(HudMode.Full);
+        GameSettings.SetSubtitles(true);
+        HudPlacement.Save(new Dictionary<HudBlock, HudBlockPlace>
+        {
+            [HudBlock.Map] = new(HudCorner.TopRight, 160f, 40f, 1f),
+            [HudBlock.Boss] = new(HudCorner.TopCentre, 0f, 140f, 1f),
+            [HudBlock.Ammo] = new(HudCorner.BottomLeft, 60f, 60f, 1f),
+        });
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        Scenes.LoadNow("Zirodidez");
+        new SceneObject("Presentation").Add<PresentationManager>();
+        Loop.StepFor(3f, 1f / 30f);
+        WaveDirector.I!.StartWave(4);
+        Loop.StepFor(3f, 1f / 30f);
+        Assert.False(HudRules.AnyOverlap(ChallengeHud.Box!.Value, HudPlacement.KeepOut, 0f));
+        // Nor do they end below the screen.
+        var places = HudPlacement.Copy();
+        HudPlacement.Save(new Dictionary<HudBlock, HudBlockPlace> { [HudBlock.Map] = new(HudCorner.BottomLeft, 40f, 0f, 1f) });
+        Loop.StepFor(0.5f, 1f / 30f);
+        Assert.True(ChallengeHud.Box!.Value.y0 >= 0f);
+        HudPlacement.Save(places);
+        HudCentre.Clear();
+        PlayerHud.Local!.ShowBanner("HEAVY INBOUND", "NORTH GATE", 4f);
+        Loop.StepFor(1f, 1f / 30f);
+        var boss = HudPlacement.Of(HudBlock.Boss)!.Value.Box;
+        var bar = new HudBox(boss.x0 * HudScale.K, boss.y0 * HudScale.K, boss.x1 * HudScale.K, boss.y1 * HudScale.K);
+        Assert.False(BoxOf(Scenes.FindAll<UiText>().Find(static text => text.Text == "HEAVY INBOUND")!).Overlaps(bar, 0f));
+        Subtitles.Show("Wren", "FFFFFF", "Reloading!", 4f);
+        Loop.StepFor(0.1f);
+        Assert.Equal(0.5f * PlayerHud.Local.CanvasRoot.Size.X, BoxOf(Scenes.FindAll<UiText>().Find(static text => text.Text.EndsWith("Reloading!", StringComparison.Ordinal))!).Cx, 1f);
+    }
+
     /// <summary>Between two waves with a full squad, and while somebody speaks and a toast stands below the crosshair.</summary>
     [Theory]
     [InlineData("small", TouchTable.Clean,   "de", false, HudMode.Clean)]

@@ -498,6 +498,7 @@ public sealed class TouchPlayTests : GameTest
     [InlineData("phone",  "keeps",    "plug pad",        true,    false,   GameSettings.PromptScheme.Gamepad)]
     [InlineData("laptop", "keeps",    "plug pad",        true,    false,   GameSettings.PromptScheme.Gamepad)]
     [InlineData("phone",  "",         "mousein",         true,    false,   GameSettings.PromptScheme.Touch)]
+    [InlineData("phone",  "",         "mousein mouse mouseout", true, false, GameSettings.PromptScheme.Touch)]
     [InlineData("phone",  "menu",     "mousein",         false,   true,    GameSettings.PromptScheme.Touch)]
     [InlineData("phone",  "menu",     "",                false,   false,   GameSettings.PromptScheme.Touch)]
     [InlineData("laptop", "menu",     "touch",           false,   true,    GameSettings.PromptScheme.Touch)]
@@ -528,6 +529,7 @@ public sealed class TouchPlayTests : GameTest
             if (step == "key") InputDevices.Tap("key/k");
             if (step == "mouse") Mouse.FeedMove(new Vector2(300f), new Vector2(20f));
             if (step == "mousein") Device.Profile = DeviceProfile.SimulatedPhone with { HasMouse = true };
+            if (step == "mouseout") Device.Profile = DeviceProfile.SimulatedPhone;
             if (step == "plug") pad = Gamepad.Connect("Pad");
             if (step == "pad") pad!.Feed("dpad/up", 1f);
             if (step == "pull") pad!.Disconnect();

@@ -23,7 +23,8 @@ public static class Device
             if (value.Width > 0) Screen.Resize(value.Width, value.Height);
             if (before.HasKeyboard != value.HasKeyboard || before.KeyLetters != value.KeyLetters) InputDevices.NoteDevice(InputKind.Keyboard);
             if (before.HasMouse != value.HasMouse) InputDevices.NoteDevice(InputKind.Mouse);
-            if ((before.Kind == DeviceKind.Desktop) != (value.Kind == DeviceKind.Desktop)) InputDevices.Use(value.FirstInput);
+            var unplugged = InputDevices.LastUsed switch { InputKind.Mouse => !value.HasMouse, InputKind.Keyboard => !value.HasKeyboard, _ => false };
+            if (unplugged || (before.Kind == DeviceKind.Desktop) != (value.Kind == DeviceKind.Desktop)) InputDevices.Use(value.FirstInput);
             Event.Raise(Changed, nameof(Changed));
         }
     }

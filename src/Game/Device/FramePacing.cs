@@ -13,6 +13,9 @@ public sealed class FramePacing : Component
     private static int _cap, _target;
     private static PacingRemedy _tried;
 
+    /// <summary>The screen was left as it is for a while, though it may run faster than the cap needs.</summary>
+    private static bool _kept;
+
     private readonly List<float> _frames = new(512);
     private double _windowStart, _settledAt, _reapplyAt = double.PositiveInfinity;
     private int _divided;
@@ -38,11 +41,11 @@ public sealed class FramePacing : Component
             return;
         }
 
-        if (cap == _cap && Display.FrameCap == _target) return;
+        if (cap == _cap && Display.FrameCap == _target && (keepPanel || !_kept)) return;
         if (cap != _cap) _tried = PacingRemedy.None;
         Display.FrameCap = _cap = _target = cap;
-        var fits = keepPanel && FramePacingRules.Multiple(Asked, cap) > 0;
-        if (!fits && FramePacingRules.PickRefresh(cap, Rates) is > 0 and var hz) Ask(hz, $"cap {cap}");
+        _kept = keepPanel && FramePacingRules.Multiple(Asked, cap) > 0;
+        if (!_kept && FramePacingRules.PickRefresh(cap, Rates) is > 0 and var hz) Ask(hz, $"cap {cap}");
         _inst.Live()?.Settle();
     }
 
@@ -150,5 +153,5 @@ public sealed class FramePacing : Component
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => (_inst, _cap, _target, _tried, Asked, LastState) = (null, 0, 0, PacingRemedy.None, 0, PacingState.Unknown);
+    internal static void ResetStatics() => (_inst, _cap, _target, _tried, _kept, Asked, LastState) = (null, 0, 0, PacingRemedy.None, false, 0, PacingState.Unknown);
 }

@@ -28,6 +28,7 @@ public sealed partial class ChallengeHud
 
     private float _backHeight;
     private float _rowHeight;
+    private (HudBox Usual, int Stamp, Vector2 Way) _clear;
 
     /// <summary>Seconds for which one could read what the squad was last set.</summary>
     private float _briefFor = 99f;
@@ -127,7 +128,9 @@ public sealed partial class ChallengeHud
         var at = new Vector2(HudEdges.ColumnLeft + Left, SquadStrip.BottomY - Gap - BackTop);
         var (column, scale) = (_panel!.Parent!, _panel.Parent!.Scale.X);
         var corner = column.Position + scale * at + new Vector2(0f, column.Parent!.Size.Y);
-        at += HudPlacement.Clear(new HudBox(corner.X, corner.Y - scale * _panel.Size.Y, corner.X + scale * Width, corner.Y)) / scale;
+        var usual = new HudBox(corner.X, corner.Y - scale * _panel.Size.Y, corner.X + scale * Width, corner.Y);
+        if ((_clear.Usual, _clear.Stamp) != (usual, HudPlacement.Stamp)) _clear = (usual, HudPlacement.Stamp, HudPlacement.Clear(usual));
+        at += _clear.Way / scale;
         if (_panel.Position != at) _panel.Position = _ticker.Rect.Position = at;
     }
 

@@ -69,7 +69,14 @@ public sealed partial class PlayerHud
     public (float From, float To) Between(float foot, float height)
     {
         var (unit, middle) = (HudScale.PerPixel, 0.5f * Root.Size.X);
-        var (left, right) = (-middle, _perks.y0 < foot + height && _perks.y1 > foot ? _perks.x0 - middle : middle);
+        var (left, right) = (-middle, middle);
+        if (_perks.y0 < foot + height && _perks.y1 > foot)
+        {
+            if (_perks.Cx > middle) right = _perks.x0 - middle;
+            // Those in the middle leave no room beside them.
+            else if (_perks.x1 < middle) left = _perks.x1 - middle;
+        }
+
         if (Object.Get<TouchControls>().Live() is not { } glass) return (left, right);
         foreach (var key in TouchKeys)
         {
@@ -90,7 +97,13 @@ public sealed partial class PlayerHud
     {
         var (corner, top) = (Math.Min(box.x1, Root.Size.X - box.x0), Root.Size.Y);
         if (box.y1 > top - TopHeight) _topCorner = Math.Max(_topCorner, corner);
-        if (box.y1 > top + BannerTop - BannerHeight && box.y0 < top + BannerTop) _bannerCorner = Math.Max(_bannerCorner, corner);
+        LeaveBannerTo(box);
+    }
+
+    private void LeaveBannerTo(HudBox box)
+    {
+        var from = Root.Size.Y + BannerTop;
+        if (box.y1 > from - BannerHeight && box.y0 < from) _bannerCorner = Math.Max(_bannerCorner, Math.Min(box.x1, Root.Size.X - box.x0));
     }
 
     /// <summary>All of the column goes where the map goes.</summary>
@@ -119,6 +132,8 @@ public sealed partial class PlayerHud
         _perks = HudPlacement.Of(HudBlock.Ammo)?.Box ?? new HudBox(usual.ammo.x1 - PerksWidth, usual.ammo.y0, usual.ammo.x1, usual.ammo.y0 + HudBlocks.Size(HudBlock.Ammo, HudPrefs.Mode).Y);
         foreach (var button in HudPlacement.KeepOut) LeaveTopTo(button);
         if (HudPlacement.Of(HudBlock.Ammo) is { } ammo) LeaveTopTo(ammo.Box);
+        for (var block = HudBlock.Map; (int)block < HudBlocks.Count; block++)
+            if (HudPlacement.Of(block) is { Moved: true, Box: var box }) LeaveBannerTo(box);
         PlaceColumn(usual.radar);
         LayOutAmmo();
         LayOutEquipment();
