@@ -123,6 +123,18 @@ public sealed class PhysicsTests : EngineTest
         Assert.False(Physics.Ray(new Vector3(50f, -1f, 0f), Vector3.UnitY, 5f, Physics.Everything, out _));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_is_deep_inside_something_strikes_it_against_its_way(bool box)
+    {
+        if (box) Box(Vector3.Zero, new Vector3(2f));
+        else new SceneObject("Wedge").Add<MeshCollider>(static hull => (hull.Mesh, hull.Convex) = (Wedge(), true));
+        var way = Vector3.Normalize(new Vector3(1f, 2f, 3f));
+        Assert.True(Physics.SphereCast(new Vector3(0.1f, 0.3f, 0.4f), 0.05f, way, 1f, Physics.Everything, out var hit, StartOverlap.Entering));
+        Assert.Equal((0f, true), (hit.Distance, Vector3.Distance(hit.Normal, -way) < 1e-5f));
+    }
+
     [Fact]
     public void A_sweep_reports_or_skips_what_it_touches_at_its_start()
     {
@@ -240,6 +252,17 @@ public sealed class PhysicsTests : EngineTest
 
         Assert.True(worst < 0.01f, $"overlap of {worst} m");
         Assert.True(longest < 500, $"stuck for {longest * 0.02f} s");
+    }
+
+    /// <summary>Each of two walls pushes him into the other.</summary>
+    [Fact]
+    public void Nobody_rises_in_a_wall_that_holds_him()
+    {
+        Box(new Vector3(-1.25f, 0f, 0f), new Vector3(3.5f, 8f, 8f));
+        Box(new Vector3(1.25f, 0f, 0f), new Vector3(3.5f, 8f, 8f));
+        var walker = Walker(Vector3.Zero);
+        Walk(walker, Vector3.UnitX, 2f);
+        Assert.InRange(walker.Transform.Position.Y, -0.1f, 0.1f);
     }
 
     [Fact]

@@ -434,7 +434,6 @@ public sealed class CinemaTests : GameTest
         }
     }
 
-    /// <summary>A post ends the free way around him, and the field is best seen from beyond it.</summary>
     /// <summary>A wall ends the circle on which it goes, or a beam hangs in its view for a part of the way.</summary>
     /// <param name="yaw">From the fallen, and metres away and up; then its size.</param>
     [Theory]

@@ -541,6 +541,23 @@ public sealed class CompanionTests : GameTest
         Assert.True(TrickYard.Until(() => Vector3.Distance(wren.Transform.Position, PlayerCombat.Local!.Transform.Position) < wren.Def.combatLeash, 10f), $"{wren}");
     }
 
+    /// <summary>He makes room for his leader, and is already as far off as he gets.</summary>
+    [Fact]
+    public void Who_has_no_more_room_beside_his_leader_goes_for_rounds_all_the_same()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        Scenes.LoadNow("Nightweir");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var (wren, player) = (CompanionAI.All[0], PlayerCombat.Local!);
+        player.motor!.Teleport(new Vector3(41.4f, 0f, -25f), 0f);
+        Assert.True(wren.Walk.PutAt(new Vector3(40.54f, 0f, -25f)));
+        new SceneObject("Crate") { Transform = { Position = new Vector3(40.5f, 0f, -15f) } }.Add<AmmoCrate>();
+        var gun = wren.Current!;
+        gun.SetAmmo(0, 0);
+        Assert.True(TrickYard.Until(() => !gun.IsTotallyEmpty, 10f), $"{wren} at {wren.Transform.Position:0.0}");
+    }
+
     /// <summary>For his leader's shots, or out of a blast to come.</summary>
     [Fact]
     public void Who_steps_aside_on_his_way_to_a_crate_gets_his_rounds_all_the_same()

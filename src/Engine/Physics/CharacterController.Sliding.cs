@@ -37,7 +37,6 @@ public sealed partial class CharacterController
             if (!Advance(ref feet, direction, length, out var hit)) break;
             rest = direction * Math.Max(0f, length - Vector3.Dot(feet - from, direction));
             var normal = hit.Normal;
-            if (normal == default) break;
             if (MathF.Abs(normal.Y) < 0.7f) Touching |= Touch.Sides;
             if (onGround && normal.Y < WalkableCosine)
             {

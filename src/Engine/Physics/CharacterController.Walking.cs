@@ -82,7 +82,7 @@ public sealed partial class CharacterController
 
     /// <summary>The round bottom touches edges with slanted normals, so the real surface is read just behind the edge.</summary>
     private bool IsWalkable(in RayHit ground) =>
-        ground.Normal.Y >= WalkableCosine || (ground.Normal.Y >= 0.02f && SurfaceBehind(ground) >= WalkableCosine);
+        !ground.Inside && (ground.Normal.Y >= WalkableCosine || (ground.Normal.Y >= 0.02f && SurfaceBehind(ground) >= WalkableCosine));
 
     /// <summary>
     /// An edge that rises more than the surface behind it: along the edge of a ramp it would take a step in each frame, and run at 20 metres a second.

@@ -11,12 +11,16 @@ public struct RayHit
     public float Distance;
     public Collider Collider;
 
+    /// <summary>A sweep began so deep in it that no side is the one it met. The normal is against the way then.</summary>
+    public bool Inside;
+
     internal RayHit(in Contact contact, Collider? collider)
     {
         Point = contact.Point;
         Normal = contact.Normal;
         Distance = contact.Distance;
         Collider = collider!;
+        Inside = contact.Inside;
     }
 }
 

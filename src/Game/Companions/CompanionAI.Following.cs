@@ -311,8 +311,9 @@ public sealed partial class CompanionAI
             away = away.Length() < 0.05f ? right : away.Direction();
             var side = Vector3.Dot(right, away) >= 0f ? 1f : -1f;
             if (Vector3.Dot(forward, away) > 0.5f) away = (away + right * side).Direction();
-            if ((OnMesh(at + away * step, 1.2f, out var spot) && Maths.FlatDistance(spot, at) >= room) || (OnMesh(at - right * (side * step), 1.2f, out spot) && Maths.FlatDistance(spot, at) >= room) || OnMesh(at - forward * step, 1.2f, out spot))
-                StepAside(spot, Def.runSpeed, 0.5f);
+            var leads = (OnMesh(at + away * step, 1.2f, out var spot) && Maths.FlatDistance(spot, at) >= room) || (OnMesh(at - right * (side * step), 1.2f, out spot) && Maths.FlatDistance(spot, at) >= room) || OnMesh(at - forward * step, 1.2f, out spot);
+            // In a nook he may be there already, and would do nothing else for as long as the player stays.
+            if (leads && MetresTo(spot) > StopsWithin + 0.1f) StepAside(spot, Def.runSpeed, 0.5f);
             _passesUntil = Clock.Time + PassesFor;
             return;
         }

@@ -68,8 +68,6 @@ public struct ThrowFlight(ThrowForm form, Vector3 origin, Vector3 velocity)
             : ThrowGlass.Cast(At, form.Radius, way / length, out hit, length, Mask, _near));
         _near = StartOverlap.Entering;
         if (form.Clings && ShownGround.StandsOut(At, way, (struck ? hit.Distance : length) + form.Radius, out var seen)) (struck, hit) = (true, seen);
-        // What has come over it in flight has no side that it struck.
-        if (struck && hit.Normal == default) hit.Normal = way / -length;
         if (struck) way *= hit.Distance / length;
         if (!SolidGlass) ThrowGlass.Through(At, At + way, form.Radius, ref velocity, PaneKeep, breaks, _later);
         if (!struck)

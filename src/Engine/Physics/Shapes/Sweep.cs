@@ -6,6 +6,7 @@ internal struct Contact
     public float Distance;
     public Vector3 Normal;
     public Vector3 Point;
+    public bool Inside;
 }
 
 /// <summary>The free space between something convex that has moved some way along a line and something convex that stands.</summary>
@@ -58,7 +59,9 @@ internal static class Sweep
                 contact.Point = default;
                 return true;
             default:
-                return contact.Normal == default || Vector3.Dot(contact.Normal, direction) < -1e-4f;
+                if (contact.Normal != default) return Vector3.Dot(contact.Normal, direction) < -1e-4f;
+                (contact.Normal, contact.Inside) = (-direction, true);
+                return true;
         }
     }
 }
