@@ -67,9 +67,11 @@ public sealed class BarrageTests : GameTest
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void A_guest_sees_the_shells_and_the_gas_that_hurt_him_also_after_a_machine_stood_still(bool hosts)
+    //          the host's, called meanwhile
+    [InlineData(true,  false)]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    public void A_guest_sees_shells_gas_fire_and_crates_as_they_are_also_after_a_machine_stood_still(bool hosts, bool meanwhile)
     {
         const float Still = 3f;
         using var partner = Coop.Match("Zirodidez");
@@ -78,13 +80,9 @@ public sealed class BarrageTests : GameTest
         var caller = EnemyPool.Spawn(EnemyRole.Standard, PortStreet.Place);
         caller.Enabled = false;
         Partner.Play(0.5f);
-        MortarBarrage.Call(caller, PortStreet.Place, 3);
-        CommanderStrike.Call(caller, PortStreet.Place, Vector3.UnitX);
-        LeaderStrike.Landed(0, caller.ObjectId, PortStreet.Place, 1f);
-        GasCloud.Open(PortStreet.Place, 5f, 6f, 1f, hurtsEnemies: false);
-        PlagueCloud.OpenFog(PortStreet.Place, 9f, 6f, caller);
-        SmokeScreen.Open(PortStreet.Place, seconds: 6f);
+        if (!meanwhile) CallAll();
         Partner.Play(1f);
+        if (meanwhile) CallAll();
         for (var left = Still; left > 0f; left -= 1f / 60f)
         {
             if (hosts) partner.StepAlone(1f / 60f);
@@ -106,7 +104,19 @@ public sealed class BarrageTests : GameTest
         Assert.InRange(differs, 0f, 0.6f);
         Assert.Empty(Errors);
 
-        static string Going() => string.Join(' ', Scenes.FindAll<StandingThing>()
+        void CallAll()
+        {
+            MortarBarrage.Call(caller, PortStreet.Place, 3);
+            CommanderStrike.Call(caller, PortStreet.Place, Vector3.UnitX);
+            LeaderStrike.Landed(0, caller.ObjectId, PortStreet.Place, 1f);
+            GasCloud.Open(PortStreet.Place, 5f, 6f, 1f, hurtsEnemies: false);
+            PlagueCloud.OpenFog(PortStreet.Place, 9f, 6f, caller);
+            SmokeScreen.Open(PortStreet.Place, seconds: 6f);
+            BossFirePatches.ServerAdd(PortStreet.Place, 3f, 6f, 12f, by: null);
+            PlayerEquipment.ServerSupplyEverybody();
+        }
+
+        static string Going() => (BossFirePatches.Burning(PortStreet.Place) ? "Fire " : "") + (CarePackage.Dropped.Any(static crate => !crate.Landed) ? "Crate " : "") + string.Join(' ', Scenes.FindAll<StandingThing>()
             .Where(static thing => thing is Shelling { IsPending: true } or GasCloud { Damaging: true } or PlagueCloud { Damaging: true } or SmokeScreen { Density: > 0f })
             .Select(static thing => thing.GetType().Name).Order());
     }

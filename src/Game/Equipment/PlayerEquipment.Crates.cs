@@ -134,7 +134,12 @@ public sealed partial class PlayerEquipment
 
     private void ShowCrate(int id, in CareDropSpot.Spot spot, CareContent content, int cash, float age, bool supply)
     {
-        if (_crates.ContainsKey(id)) return;
+        if (_crates.TryGetValue(id, out var known))
+        {
+            known.Live()?.SetAge(age);
+            return;
+        }
+
         var crate = _crates[id] = CarePackage.Create(id, spot, content, cash, this, age);
         if (age > 0f) return;
         Whistle(spot.Ground + Vector3.UnitY * 30f, 0.9f, 0.9f);

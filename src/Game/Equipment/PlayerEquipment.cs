@@ -113,6 +113,7 @@ public sealed partial class PlayerEquipment : NetworkComponent
         _selfRevive.Changed += OnKit;
         if (MapCatalog.ForScene(Scenes.Active.Name) is { } map) SetStartKit(map.startFrags, map.startFlashbangs, map.startClaymores);
         if (!IsServer) return;
+        StandingThing.Renewed.Listen(this, ShowCratesTo);
         ServerSetStock(Frags, Flashbangs, Claymores, C4);
         // What was cleared without him brings him nothing, however often he leaves and comes back.
         RewardedWave = WaveDirector.I.Live()?.WavesCleared ?? 0;

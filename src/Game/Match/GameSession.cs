@@ -81,6 +81,7 @@ public sealed partial class GameSession : NetworkComponent
             return;
         }
 
+        StandingThing.MindStandstills();
         if (IsServer && !IsGameOver) ServerCheckMatch();
         TickVictory();
         ShowReport();

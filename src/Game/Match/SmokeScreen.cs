@@ -27,7 +27,6 @@ public sealed partial class SmokeScreen : StandingCloud
     private static readonly Announcement<(int canister, Vector3 at, Metres radius, Seconds seconds, Seconds age)> Opened = new(SendTo.Everyone, it =>
     {
         Canister.Remove(it.canister);
-        MakeWay<SmokeScreen>(it.at, it.age);
         Create(it.at, it.radius, it.seconds, it.age);
     });
 
@@ -147,7 +146,7 @@ public sealed partial class SmokeScreen : StandingCloud
         BuildLook();
     }
 
-    protected override void OnUpdate() => Step(Passed());
+    protected override void OnUpdate() => Step(Clock.Delta);
 
     protected override void OnDestroyed()
     {
@@ -157,7 +156,7 @@ public sealed partial class SmokeScreen : StandingCloud
 
     protected override void ShowTo(ulong newcomer)
     {
-        if (Density > 0f) Opened.Send((0, Transform.Position, Radius, _seconds, _age), newcomer);
+        if (_age < _seconds) Opened.Send((0, Transform.Position, Radius, _seconds, _age), newcomer);
     }
 
     protected override void Step(float delta)

@@ -6,14 +6,9 @@ public abstract class StandingCloud : StandingThing
     /// <summary>Seconds at a time, and how long the oldest puff lives.</summary>
     private const float PlaysThrough = 1f / 15f, OldestPuff = 6f;
 
-    protected abstract void Step(float delta);
+    protected override bool RunsOut => true;
 
-    /// <summary>The host has said anew how far the one here is.</summary>
-    /// <param name="age">0 for one that has just opened.</param>
-    protected static void MakeWay<T>(Vector3 place, float age) where T : StandingCloud
-    {
-        if (age > 0f) Scenes.FindAll<T>().Find(cloud => Vector3.DistanceSquared(cloud.Transform.Position, place) < 0.0001f)?.Object.DestroyNow();
-    }
+    protected abstract void Step(float delta);
 
     /// <summary>One that opens in the middle of a frame is drawn before it takes its first step.</summary>
     protected override void OnStarted() => Step(0f);

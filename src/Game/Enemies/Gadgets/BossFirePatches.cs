@@ -57,6 +57,8 @@ public sealed class BossFirePatches : StandingThing
 
     private static BossFirePatches All => _all.Exists() ? _all : _all = new SceneObject("[Fires]").Add<BossFirePatches>();
 
+    protected override bool RunsOut => true;
+
     /// <summary>Host: sets a round patch on fire, for everybody.</summary>
     /// <param name="harm">Damage a second.</param>
     public static void ServerAdd(Vector3 at, float radius, float seconds, float harm, SceneObject? by, FireTrace trace = FireTrace.None)
@@ -119,15 +121,21 @@ public sealed class BossFirePatches : StandingThing
             if (patch.Burns) Lit.Send((patch.At, patch.Radius, patch.Until - Clock.Time, patch.Trace), newcomer);
     }
 
+    protected override void MakeWay()
+    {
+        foreach (ref var patch in _patches.AsSpan()) patch.Until = 0f;
+    }
+
     private void Burn(Vector3 at, float radius, float seconds, FireTrace trace)
     {
+        var isBurnt = Array.Exists(_patches, patch => patch.At == at);
         _newest = (_newest + 1) % Most;
         _patches[_newest].Zone?.End();
         _patches[_newest] = new Patch
         {
             At = at, Radius = radius, Trace = trace, Seconds = Math.Max(seconds, 0.1f), Until = Clock.Time + seconds, Zone = DangerZone.Mark(this, radius + DangerZone.Margin, at, Height),
         };
-        if (trace == FireTrace.None || !Physics.Ray(at + Vector3.UnitY * Low, -Vector3.UnitY, 2f * Low, Combatant.EnvMask, out var floor)) return;
+        if (isBurnt || trace == FireTrace.None || !Physics.Ray(at + Vector3.UnitY * Low, -Vector3.UnitY, 2f * Low, Combatant.EnvMask, out var floor)) return;
         var (size, lasts) = trace == FireTrace.Column ? UnderRocket : UnderSweep;
         Fx.BossScorch(floor.Point, floor.Normal, size * radius, lasts);
     }

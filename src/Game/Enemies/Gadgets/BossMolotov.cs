@@ -61,6 +61,8 @@ public sealed class BossMolotov : StandingThing
     /// <summary>Host: it falls out of his hand.</summary>
     public static void Drop(Vector3 at, SceneObject thrower) => Land(at, Vector3.Zero, at, Vector3.UnitY, 0f, thrower);
 
+    protected override bool RunsOut => true;
+
     protected override void ShowTo(ulong newcomer)
     {
         if (!_broken) Thrown.Send((_id, _from, _velocity, _to, _normal, _flight, _age), newcomer);

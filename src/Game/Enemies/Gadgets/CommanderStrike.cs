@@ -61,7 +61,6 @@ public sealed class CommanderStrike : Shelling
 
     private static void Create(ulong caller, Vector3 smoke, Vector3 back, int seed, float scale, float age)
     {
-        Live.Find(strike => strike._caller == caller && strike._seed == seed)?.MakeWay();
         var place = new SceneObject("CommanderStrike");
         place.Transform.Position = smoke;
         var strike = place.Add<CommanderStrike>(made => (made._caller, made._back, made._seed, made._scale, made.Age) = (caller, back, seed, scale, age));

@@ -18,7 +18,6 @@ public sealed partial class GasCloud : StandingCloud
     private static readonly Announcement<(int canister, Vector3 at, Metres radius, Seconds seconds, Seconds grace, bool hurtsEnemies, Seconds age)> Opened = new(SendTo.Everyone, it =>
     {
         Canister.Remove(it.canister);
-        MakeWay<GasCloud>(it.at, it.age);
         Create(it.at, it.radius, it.seconds, it.grace, it.hurtsEnemies, it.age);
     });
 
@@ -89,7 +88,7 @@ public sealed partial class GasCloud : StandingCloud
 
     protected override void OnUpdate()
     {
-        Step(Passed());
+        Step(Clock.Delta);
         if (!IsServer || !Damaging || EnemyAI.MatchOver || (_nextBite -= Clock.Delta) > 0f) return;
         _nextBite += Every;
         Bite(Combatant.PlayerSide, _hurtsEnemies ? Team.Neutral : Team.Enemies);

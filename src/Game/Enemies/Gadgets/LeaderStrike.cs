@@ -90,7 +90,6 @@ public sealed class LeaderStrike : Shelling
     {
         var flight = Canister.Find(canister) is SignalCanister can ? can.Flight : 1f;
         Canister.Remove(canister);
-        Live.Find(strike => strike._leader == leader && strike._seed == seed)?.MakeWay();
         var place = new SceneObject("LeaderStrike");
         place.Transform.Position = mark;
         var strike = place.Add<LeaderStrike>(made => (made._leader, made._seed, made._scale, made._flight, made.Age) = (leader, seed, scale, flight, age));

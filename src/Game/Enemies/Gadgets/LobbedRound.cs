@@ -59,6 +59,8 @@ public abstract class LobbedRound : StandingThing
 
     protected float Age { get; private set; }
 
+    protected override bool RunsOut => true;
+
     /// <summary>0 to 1: how much of its way it has made.</summary>
     protected float Part => Maths.Clamp01(Age / Lob.Seconds);
 

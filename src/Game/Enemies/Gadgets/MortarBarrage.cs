@@ -75,7 +75,7 @@ public sealed class MortarBarrage : Shelling
 
     private static void Create(int id, ulong caller, Vector3 centre, int shells, int seed, float scale, float age)
     {
-        Find(id)?.MakeWay();
+        if (Find(id) is not null) return;
         var place = new SceneObject("MortarBarrage");
         place.Transform.Position = centre;
         var barrage = place.Add<MortarBarrage>(made => (made._id, made._caller, made._seed, made._scale, made.Age) = (id, caller, seed, scale, age));

@@ -18,11 +18,8 @@ public sealed class PlagueCloud : StandingCloud
     private static readonly Color Warning = new(0.58f, 0.66f, 0.3f), Stain = new(0.46f, 0.53f, 0.24f);
     private static readonly Gradient Fade = new([(0f, Color.White), (1f, new Color(0.92f, 0.96f, 0.84f))], [(0f, 0f), (0.25f, 1f), (0.7f, 0.8f), (1f, 0f)]);
 
-    private static readonly Announcement<(Vector3 at, Metres radius, Seconds seconds, bool fog, ulong owner, Seconds age)> Opened = new(SendTo.Everyone, static it =>
-    {
-        MakeWay<PlagueCloud>(it.at, it.age);
-        Create(it.at, it.radius, it.seconds, it.fog, it.owner, it.age);
-    });
+    private static readonly Announcement<(Vector3 at, Metres radius, Seconds seconds, bool fog, ulong owner, Seconds age)> Opened = new(
+        SendTo.Everyone, static it => Create(it.at, it.radius, it.seconds, it.fog, it.owner, it.age));
 
     private static readonly List<PlagueCloud> Clouds = new(8);
 
@@ -48,7 +45,8 @@ public sealed class PlagueCloud : StandingCloud
     /// <param name="age">Seconds that it has stood already.</param>
     public static PlagueCloud Create(Vector3 at, float radius, float seconds, bool fog, ulong owner, float age = 0f)
     {
-        if (Clouds.Count >= Most && Oldest() is { } old) old._seconds = Math.Min(old._seconds, old._age + Thins);
+        // Those that are shown anew have already made room for one another.
+        if (age <= 0f && Clouds.Count >= Most && Oldest() is { } old) old._seconds = Math.Min(old._seconds, old._age + Thins);
         var body = new SceneObject(fog ? "PlagueFogBank" : "PlagueCloud");
         body.Transform.Position = at;
         var cloud = body.Add<PlagueCloud>(made => (made.Radius, made._seconds, made._fog, made._owner) = (Math.Max(radius, 0.5f), Math.Max(seconds, 1f), fog, owner));
@@ -104,7 +102,7 @@ public sealed class PlagueCloud : StandingCloud
         CloudLayer.Shade(Transform.Position + Vector3.UnitY * (_fog ? 1.2f : 0.8f), new Vector3(0.8f * Radius, _fog ? 1.8f : 1.2f, 0.8f * Radius), _low, _high);
     }
 
-    protected override void OnUpdate() => Step(Passed());
+    protected override void OnUpdate() => Step(Clock.Delta);
 
     protected override void OnDestroyed() => Clouds.Remove(this);
 

@@ -22,7 +22,6 @@ public sealed class PoisonCloud : StandingCloud
     private static readonly Announcement<(int canister, Vector3 at, Seconds age)> Opened = new(SendTo.Everyone, it =>
     {
         Canister.Remove(it.canister);
-        MakeWay<PoisonCloud>(it.at, it.age);
         Create(it.at, it.age);
     });
 
@@ -92,7 +91,7 @@ public sealed class PoisonCloud : StandingCloud
 
     protected override void OnUpdate()
     {
-        Step(Passed());
+        Step(Clock.Delta);
         if (!IsServer || !Damaging || EnemyAI.MatchOver || (_nextBite -= Clock.Delta) > 0f) return;
         _nextBite += Every;
         Bite();

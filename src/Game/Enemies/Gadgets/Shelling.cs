@@ -22,6 +22,8 @@ public abstract class Shelling : StandingThing
     /// <summary>Shells are still to land.</summary>
     public bool IsPending => _endedAt < 0f;
 
+    protected override bool RunsOut => true;
+
     /// <summary>Metres around the middle in which anybody is hurt.</summary>
     protected abstract float RingRadius { get; }
 
@@ -43,7 +45,7 @@ public abstract class Shelling : StandingThing
     protected override void OnUpdate()
     {
         var before = Age;
-        Age += Passed();
+        Age += Clock.Delta;
         // In the last film they would burst among those who run to the helicopter.
         if (IsPending && WaveDirector.I.Live() is { Extracted: true }) Stop();
         if (IsPending) Fall(before);
@@ -63,11 +65,10 @@ public abstract class Shelling : StandingThing
         _danger = DangerZone.Mark(this, RingRadius + DangerZone.Margin, Middle);
     }
 
-    /// <summary>The host has said anew how far it is.</summary>
-    protected void MakeWay()
+    protected override void MakeWay()
     {
         Stop();
-        Object.DestroyNow();
+        base.MakeWay();
     }
 
     /// <summary>No further shell lands.</summary>

@@ -136,6 +136,13 @@ public sealed partial class CarePackage : Interactable
         if (CanInteract(user) && _caller.Exists()) _caller.ServerOpenCrate(this, user);
     }
 
+    /// <summary>The host says anew how far it is. It may hang in the air again.</summary>
+    public void SetAge(float age)
+    {
+        _age = age;
+        if (age < LandsAfter) (_landedAt, _box.Enabled) = (null, false);
+    }
+
     /// <param name="opened">Somebody has taken what was in it; else it has waited too long.</param>
     public void Vanish(bool opened)
     {
