@@ -1216,6 +1216,20 @@ public sealed class MeetingTests : GameTest
         Assert.Equal(0, FindCoop.News);
     }
 
+    /// <summary>He has just opened the page when his line breaks for a moment.</summary>
+    [Fact]
+    public void Friends_stay_while_a_line_breaks_for_a_moment()
+    {
+        var guest = Meet();
+        Befriend(guest);
+        _line!.Fault = OnlineError.NetworkError;
+        SocialFriends.I.Refresh();
+        Play(1f);
+        _line.Fault = OnlineError.None;
+        Play(3f);
+        Assert.True(SocialFriends.I is { Available: true, Friends.Count: 1 }, SocialFriends.I.Reason);
+    }
+
     /// <summary>Nobody tells a desktop that it has slept, and its other clocks have slept as well.</summary>
     [Fact]
     public void Friends_see_whoever_is_back_at_a_machine_that_has_slept()
@@ -1310,6 +1324,30 @@ public sealed class MeetingTests : GameTest
         ask.Click();
         Loop.StepFor(0.25f);
         Assert.Equal("cy", OnlinePresence.I.Asking?.PlayerId);
+    }
+
+    /// <summary>Quick match has asked a second before, and on a bad line both came at once.</summary>
+    [Fact]
+    public void Whoever_looks_for_players_too_soon_looks_again_and_isnt_told_that_he_is_offline()
+    {
+        var (world, line) = (SimulatedWorld.Begin(), new SimulatedLine());
+        Online.Use(SimulatedServices.Make(world, "ann", line));
+        Enter("ANN");
+        Show(world, "bo", rank: 10);
+        Loop.StepFor(3f);
+        line.Delay = 0.5f;
+        MenuScreen.Open<FindCoopScreen>();
+        Loop.StepFor(0.4f);
+        line.Fault = OnlineError.RateLimited;
+        Loop.StepFor(0.3f);
+        line.Fault = OnlineError.None;
+        for (var left = 40; left > 0 && !Says("BO"); left--)
+        {
+            Loop.StepFor(0.1f);
+            Assert.False(Says("NO CONNECTION") || Says("OFFLINE"));
+        }
+
+        Assert.True(Says("BO"));
     }
 
     [Fact]

@@ -185,6 +185,24 @@ public sealed class QuickMatchTests : GameTest
         Assert.Equal((QuickMatchPhase.Idle, true), (alone.Search.Phase, alone.WasTold));
     }
 
+    /// <summary>He has turned to his friends meanwhile, and would wait for a search that isn't there any more.</summary>
+    [Fact]
+    public void A_search_outlasts_a_line_that_breaks_for_a_moment_but_not_one_that_is_gone()
+    {
+        var (world, line) = (new SimulatedWorld(), new SimulatedLine());
+        var newcomer = Seat.Sit(world, line, "bo", canHost: false);
+        newcomer.Search.Tap();
+        Loop.StepFor(3.5f, 0.1f);
+        line.Fault = OnlineError.NetworkError;
+        Loop.StepFor(1f, 0.1f);
+        line.Fault = OnlineError.None;
+        Loop.StepFor(4f, 0.1f);
+        Assert.Equal((QuickMatchPhase.Searching, false), (newcomer.Search.Phase, newcomer.WasTold));
+        line.Fault = OnlineError.NetworkError;
+        Loop.StepFor(8f, 0.1f);
+        Assert.Equal((QuickMatchPhase.Idle, true), (newcomer.Search.Phase, newcomer.WasTold));
+    }
+
     /// <summary>A game without its pictures: what it does in rooms and says on its card is as in the menu.</summary>
     private sealed class Seat : Component, IQuickSeat
     {

@@ -34,12 +34,18 @@ public sealed partial class OnlinePresence
     /// <summary>All cards, or those of open quick rooms, also of players who hide themselves. Questions keep the distance that the service asks for.</summary>
     public async Task<Answer<PresenceEntry[]>> Find(bool quickRooms)
     {
-        var slot = Math.Max(Clock.RealTime, _nextFind);
-        _nextFind = slot + OnlinePresenceRules.FindGap;
-        if (slot > Clock.RealTime) await Wait.RealSeconds(this, (float)(slot - Clock.RealTime));
         var status = quickRooms ? OnlinePresenceRules.StatusCode(PresenceStatus.QuickRoom) : null;
-        var found = await Wait.For(this, Online.Rooms.Find(OnlinePresenceRules.IndexKey(Device.AppVersion), status), Patience);
-        return found.Ok ? found.Value.Select(static room => OnlinePresenceRules.Read(room, Device.AppVersion)).OfType<PresenceEntry>().ToArray() : found.Error;
+        for (var again = false; ; again = true)
+        {
+            var slot = Math.Max(Clock.RealTime, _nextFind);
+            _nextFind = slot + OnlinePresenceRules.FindGap;
+            if (slot > Clock.RealTime) await Wait.RealSeconds(this, (float)(slot - Clock.RealTime));
+            var found = await Wait.For(this, Online.Rooms.Find(OnlinePresenceRules.IndexKey(Device.AppVersion), status), Patience);
+            if (found.Error != OnlineError.RateLimited || again)
+                return found.Ok ? found.Value.Select(static room => OnlinePresenceRules.Read(room, Device.AppVersion)).OfType<PresenceEntry>().ToArray() : found.Error;
+            // On a bad line, the one before may have come late, and this one right behind it.
+            _nextFind = Math.Max(_nextFind, Clock.RealTime + OnlinePresenceRules.FindGap);
+        }
     }
 
     private void KeepList(double now)

@@ -65,6 +65,9 @@ public sealed class QuickMatch(Component owner, IQuickSeat seat, bool ownsRoom =
     /// <summary>Rises with every start and stop. What was asked before that counts no more.</summary>
     private int _search;
 
+    /// <summary>The service has answered what was asked last.</summary>
+    private bool _isHeard;
+
     public QuickMatchPhase Phase { get; private set; }
 
     /// <summary>The own room is one that anybody may come to.</summary>
@@ -117,7 +120,7 @@ public sealed class QuickMatch(Component owner, IQuickSeat seat, bool ownsRoom =
         _tried.Clear();
         if (_found is var (host, at) && Clock.RealTime - at >= InVain) Avoid(host, Tired, letIn: true);
         _found = null;
-        (Phase, _opening, _startedAt, _lookAt) = (QuickMatchPhase.Searching, false, Clock.RealTime, 0);
+        (Phase, _opening, _isHeard, _startedAt, _lookAt) = (QuickMatchPhase.Searching, false, false, Clock.RealTime, 0);
         // Not everybody who began together shall open a room together, and whoever can't open one waits until the others have.
         _endAt = _startedAt + (seat.CanHost ? Dice.Effects.Range(QuickMatchRules.SearchMin, QuickMatchRules.SearchMax) : QuickMatchRules.SearchMax);
     }
@@ -144,7 +147,10 @@ public sealed class QuickMatch(Component owner, IQuickSeat seat, bool ownsRoom =
             _lookAt = Clock.RealTime + QuickMatchRules.PollEvery;
             var found = await Wait.For(owner, seat.Find(), FindPatience);
             if (search != _search) return;
-            if (found.Error is OnlineError.NoService or OnlineError.NetworkError or OnlineError.TooOld)
+            // Any line may break for a moment. Whoever was just heard asks once more.
+            var isGone = found.Error is OnlineError.NoService or OnlineError.TooOld || (found.Error == OnlineError.NetworkError && !_isHeard);
+            _isHeard = found.Ok;
+            if (isGone)
             {
                 Stop();
                 seat.SayOffline();

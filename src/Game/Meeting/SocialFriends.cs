@@ -23,7 +23,7 @@ public sealed partial class SocialFriends : Component
 
     /// <summary>Whom the lists and the code belong to.</summary>
     private string _me = "";
-    private bool _starting, _reading, _readAgain;
+    private bool _starting, _reading, _readAgain, _breaks;
     private int _failures;
     private double _retryAt, _readAt, _lookAt;
 
@@ -148,7 +148,10 @@ public sealed partial class SocialFriends : Component
         {
             var all = await Wait.For(this, Online.Friends.Read(), Patience);
             if (all.Ok && Available) Take(all.Value);
+            // Any line may break for a moment. Only whoever can't be reached twice is gone.
+            _breaks = all.Error == OnlineError.NetworkError && !_breaks;
             if (all.Ok) Rebuild();
+            else if (_breaks) _readAgain = true;
             else if (all.Error is OnlineError.SignedOut or OnlineError.NoService or OnlineError.NetworkError) Fail(all.Error);
         }
         finally

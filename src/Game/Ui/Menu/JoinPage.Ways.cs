@@ -65,7 +65,8 @@ public sealed partial class JoinPage
     {
         var before = _shownGames.ToArray();
         _shownGames.Clear();
-        if (shown) _shownGames.AddRange(LanDiscovery.Games.OrderBy(static game => game.sessionId).Take(_nearby.Length));
+        // Nobody can choose those for whom there is no row.
+        if (shown) _shownGames.AddRange(LanDiscovery.Games.OrderBy(static game => game is not { sameVersion: true, Full: false }).ThenBy(static game => game.sessionId).Take(_nearby.Length));
         for (var i = 0; i < Math.Min(before.Length, _shownGames.Count); i++)
             if (before[i].sessionId != _shownGames[i].sessionId) _shuffledUntil = Clock.RealTime + ShuffleGuard;
         var more = LanDiscovery.Games.Count - _shownGames.Count;
