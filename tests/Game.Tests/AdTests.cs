@@ -65,6 +65,26 @@ public sealed class AdTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>It has closed without a word to the game, and he plays.</summary>
+    [Fact]
+    public void Word_of_an_ad_that_comes_late_opens_over_no_fight()
+    {
+        Agree();
+        _phone.Script.Enqueue(SimulatedAds.Step.Silent);
+        AdOffers.OfferToken();
+        Answer(yes: true);
+        Loop.StepFor(170f, 0.1f);
+        Assert.True(AdOffers.Busy);
+        Scenes.LoadNow("Zirodidez");
+        for (var left = 150; left > 0; left--)
+        {
+            Loop.StepFor(0.1f);
+            Assert.False(ConfirmDialog.IsOpen);
+        }
+
+        Assert.False(AdOffers.Busy);
+    }
+
     [Fact]
     public void What_doesnt_load_is_tried_again_and_who_declines_is_left_alone()
     {
