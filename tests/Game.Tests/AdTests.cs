@@ -65,6 +65,104 @@ public sealed class AdTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>As real ones do, it neither asks nor starts without a network, and once it says nothing at all.</summary>
+    private sealed class FarAway(SimulatedAds phone, bool isMute) : IAdKit, IAdConsent
+    {
+        private bool _isMute = isMute;
+
+        public bool IsUnreachable { get; set; }
+
+        private bool IsOffline => IsUnreachable || Device.Profile.Network == NetworkReach.None;
+
+        public bool MayRequest => phone.MayRequest;
+
+        public bool IsAnswered => phone.IsAnswered;
+
+        public bool OptionsRequired => true;
+
+        public Task<bool> Ask(bool minor) => IsOffline ? Task.FromResult(false) : phone.Ask(minor);
+
+        public Task<bool> ShowOptions() => phone.ShowOptions();
+
+        public Task<bool> Start(bool minor)
+        {
+            if (!_isMute) return Task.FromResult(!IsOffline);
+            _isMute = false;
+            return new TaskCompletionSource<bool>().Task;
+        }
+
+        public Task<bool> Load(bool minor) => phone.Load(minor);
+
+        public Task<AdResult> Show() => phone.Show();
+    }
+
+    private static void Enter(FarAway phone)
+    {
+        Monetisation.AdsFactory = () => MobileAdsService.Create(phone, phone);
+        AgeGate.Set(AgeAnswer.Adult);
+        Profile.AddXP(Profile.XpForRank(12));
+        Loop.Start("MainMenu");
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Ads_that_couldnt_start_do_so_once_there_is_a_network(bool isMute)
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone with { Network = isMute ? NetworkReach.Local : NetworkReach.None };
+        Preferences.Set("quellor.ads.simulated.agreed", 1);
+        Enter(new FarAway(_phone, isMute));
+        Loop.StepFor(20f, 0.1f);
+        Assert.False(AdOffers.TokenReady);
+        Device.Profile = Device.Profile with { Network = NetworkReach.Local };
+        Loop.StepFor(60f, 0.1f);
+        Assert.True(AdOffers.TokenReady);
+    }
+
+    /// <summary>What else the menu has to tell comes meanwhile, also when only whoever asks is out of reach.</summary>
+    [Theory]
+    [InlineData(NetworkReach.None)]
+    [InlineData(NetworkReach.Local)]
+    public void The_question_about_ads_that_cant_be_asked_holds_up_nothing(NetworkReach reach)
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone with { Network = reach };
+        var phone = new FarAway(_phone, isMute: false) { IsUnreachable = true };
+        Enter(phone);
+        var told = false;
+        HubPopups.Add(99, () => !told, () => told = true, must: true);
+        for (var left = 10; left > 0; left--)
+        {
+            Loop.StepFor(1f, 0.1f);
+            if (MenuScreen.Top is not (null or MainMenu)) InputDevices.Tap("key/escape");
+        }
+
+        Assert.True(told);
+        Device.Profile = Device.Profile with { Network = NetworkReach.Local };
+        phone.IsUnreachable = false;
+        Loop.StepFor(60f, 0.1f);
+        Assert.True(Says("SHOW ADS?"));
+    }
+
+    /// <summary>It has closed without a word to the game, and he plays.</summary>
+    [Fact]
+    public void Word_of_an_ad_that_comes_late_opens_over_no_fight()
+    {
+        Agree();
+        _phone.Script.Enqueue(SimulatedAds.Step.Silent);
+        AdOffers.OfferToken();
+        Answer(yes: true);
+        Loop.StepFor(170f, 0.1f);
+        Assert.True(AdOffers.Busy);
+        Scenes.LoadNow("Zirodidez");
+        for (var left = 150; left > 0; left--)
+        {
+            Loop.StepFor(0.1f);
+            Assert.False(ConfirmDialog.IsOpen);
+        }
+
+        Assert.False(AdOffers.Busy);
+    }
+
     [Fact]
     public void What_doesnt_load_is_tried_again_and_who_declines_is_left_alone()
     {

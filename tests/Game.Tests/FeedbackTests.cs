@@ -48,7 +48,7 @@ public sealed class FeedbackTests : GameTest
     public void A_service_that_wants_a_newer_game_is_told_of_once_a_visit_and_leads_nowhere()
     {
         const string Document = """{"latest":"v2.0.1","latestCode":20001,"minCode":20000,"notes":["<size=99>new\tmap",null,""],"report":"a@b.org&cc=x","rules":"file:///etc","url":"https://evil.example"}""";
-        var said = SocialFriendsRules.Read<VersionInfo>(Document)!;
+        var said = VersionInfo.Read(Document)!;
         Assert.Equal(("v2.0.1", "SIZE=99NEW MAP", "", ""), (UpdateRules.Label(said.latest), said.Notes.Single(), said.Mail, said.Rules));
 
         ServicePlace.Chosen = ServiceAddress.Parse("play.example.org");
@@ -67,6 +67,16 @@ public sealed class FeedbackTests : GameTest
         // Another service may well like this game.
         ServicePlace.Chosen = null;
         Assert.False(UpdateHub.IsTooOld);
+    }
+
+    /// <summary>Whoever runs a service writes it by hand.</summary>
+    [Theory]
+    [InlineData("""{"minCode":20000,"notes":"A new map","help":"https://example.org/"}""", 20_000)]
+    [InlineData("""{"minCode":"2.0.0","notes":["A new map"],"help":"https://example.org/"}""", 0)]
+    public void A_slip_in_one_line_of_what_a_service_says_leaves_the_others(string document, int least)
+    {
+        var said = VersionInfo.Read(document);
+        Assert.Equal((least, "https://example.org/"), (said?.minCode, said?.Help));
     }
 
     /// <summary>He needs no online service for it.</summary>

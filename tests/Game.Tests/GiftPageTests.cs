@@ -136,6 +136,33 @@ public sealed class GiftPageTests : GameTest
         Assert.Equal(inMenu, ConfirmDialog.IsOpen ? Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren<LocText>()!.Text : "-");
     }
 
+    /// <summary>He would think that he has joined, until he isn't new any more.</summary>
+    /// <param name="isAway">The service comes back while he looks at the page; otherwise he has left it before the answer.</param>
+    [Theory]
+    [InlineData(true,  "OFFLINE")]
+    [InlineData(false, "JOINING...")]
+    public void Whoever_hears_nothing_of_a_wrong_code_at_once_reads_of_it_on_the_page(bool isAway, string atOnce)
+    {
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.2f);
+        var line = new SimulatedLine { Delay = isAway ? 0f : 1f, Fault = isAway ? OnlineError.NetworkError : OnlineError.None };
+        Online.Use(SimulatedServices.Make(new SimulatedWorld(), "ann", line));
+        MenuScreen.Open<InvitePage>();
+        Loop.StepFor(5f);
+        Assert.Equal(atOnce, Type("ABCDEF"));
+        line.Fault = OnlineError.None;
+        if (!isAway) MenuScreen.Find<InvitePage>()!.Close();
+        Loop.StepFor(15f);
+        foreach (var said in (string[])["CODE NOT FOUND", ""])
+        {
+            MenuScreen.Open<InvitePage>();
+            Loop.StepFor(1f);
+            Assert.Equal(said, Scenes.FindFirst<StatusLine>()!.Object.Get<LocText>()!.Text);
+            MenuScreen.Find<InvitePage>()!.Close();
+            Loop.StepFor(1f);
+        }
+    }
+
     private sealed class LosesFirstAnswer(IScripts way) : IScripts
     {
         private bool _lost;

@@ -103,7 +103,7 @@ public sealed class UpdateHub : Component
         var from = ServicePlace.Chosen;
         var said = await Wait.For(this, Online.Web.Versions(), Patience);
         if (!said.Ok) return;
-        (_said, _from) = (SocialFriendsRules.Read<VersionInfo>(said.Value) ?? VersionInfo.None, from);
+        (_said, _from) = (VersionInfo.Read(said.Value) ?? VersionInfo.None, from);
         Log.Info($"[Update] latest {_said.latestCode}, least {_said.minCode}, running {Version}");
     }
 
@@ -111,7 +111,7 @@ public sealed class UpdateHub : Component
     {
         var said = await Wait.For(this, publisher(), Patience);
         if (!said.Ok) return;
-        _published = SocialFriendsRules.Read<VersionInfo>(said.Value) ?? VersionInfo.None;
+        _published = VersionInfo.Read(said.Value) ?? VersionInfo.None;
         Log.Info($"[Update] latest {_published.latestCode}, least {_published.minCode}, running {Version}, by the publisher");
     }
 

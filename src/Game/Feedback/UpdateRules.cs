@@ -1,5 +1,5 @@
 using System.Globalization;
-using System.Text.Json.Serialization;
+using System.Text.Json;
 
 namespace Quellor;
 
@@ -14,25 +14,39 @@ public sealed record VersionInfo(string? latest = null, int latestCode = 0, int 
 
     public static readonly VersionInfo None = new();
 
-    [JsonIgnore]
     public string Mail => report is { Length: > 0 and < 100 } mail && mail.Split('@') is [{ Length: > 0 }, { Length: > 0 }] && mail.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '@' or '.' or '-' or '_' or '+') ? mail : "";
 
-    [JsonIgnore]
     public string Rules => Page(rules);
 
-    [JsonIgnore]
     public string Help => Page(help);
 
-    [JsonIgnore]
     public string Privacy => Page(privacy);
 
     /// <summary>What is new, short enough to be read at a glance.</summary>
-    [JsonIgnore]
     public string[] Notes => [.. (notes ?? []).Select(static note => Clean(note ?? "")).Where(static note => note.Length > 0).Take(MaxNotes)];
 
     /// <summary>Tells one offer from another.</summary>
-    [JsonIgnore]
     public string Key => string.Create(CultureInfo.InvariantCulture, $"{UpdateRules.Label(latest)}#{latestCode}");
+
+    /// <summary>Line by line: a slip in one of them leaves the others as they are.</summary>
+    /// <returns>Null for what can't be read at all.</returns>
+    public static VersionInfo? Read(string text)
+    {
+        if (SocialFriendsRules.Read<Dictionary<string, JsonElement>>(text) is not { } said) return null;
+        return new VersionInfo(Of<string>("latest"), Of<int>("latestCode"), Of<int>("minCode"), Of<string?[]>("notes"), Of<string>("report"), Of<string>("rules"), Of<string>("help"), Of<string>("privacy"));
+
+        T? Of<T>(string name)
+        {
+            try
+            {
+                return said.TryGetValue(name, out var found) ? found.Deserialize<T>(JsonSerializerOptions.Web) : default;
+            }
+            catch (JsonException)
+            {
+                return default;
+            }
+        }
+    }
 
     private static string Page(string? address) => Uri.TryCreate(address, UriKind.Absolute, out var page) && page.Scheme == Uri.UriSchemeHttps ? page.AbsoluteUri : "";
 

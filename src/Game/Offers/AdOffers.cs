@@ -43,12 +43,12 @@ public static class AdOffers
             // Who closes it early has had the day's.
             if (result is AdResult.Completed or AdResult.Skipped) AdLedger.Shown();
             if (result == AdResult.Completed) XpBoost.AddFreeTokens(1);
-            ConfirmDialog.Notice(result == AdResult.Completed ? "1 XP TOKEN ADDED" : "NO TOKEN", result switch
+            ConfirmDialog.News(result == AdResult.Completed ? "1 XP TOKEN ADDED" : "NO TOKEN", result switch
             {
                 AdResult.Completed => "",
                 AdResult.Skipped => "The ad was closed before it ended.",
                 _ => "The ad couldn't be shown. Try again later.",
-            }, "OK", null);
+            });
         });
     }
 

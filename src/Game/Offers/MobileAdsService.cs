@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>Has one advertisement ready for whoever wants to watch it. Whatever the phone never answers ends by itself.</summary>
 public sealed class MobileAdsService : Component, IAdsService
 {
-    private const int MaxLoadRetries = 3;
+    private const int MaxLoadRetries = 3, MaxStartRetries = 3;
 
     /// <summary>Seconds. The player reads for a while; a machine doesn't.</summary>
     private const float ConsentSeconds = 300f, AnswerSeconds = 30f, ShowSeconds = 180f, RetryAfter = 15f;
@@ -37,7 +37,13 @@ public sealed class MobileAdsService : Component, IAdsService
     {
         // Without an answer now, the last one counts.
         await Wait.For(this, _consent.Ask(AgeGate.Protected), ConsentSeconds);
-        if (_consent.MayRequest && !_started) _started = await Wait.For(this, _kit.Start(AgeGate.Protected), AnswerSeconds);
+        for (var tries = 0; _consent.MayRequest && !_started && tries <= MaxStartRetries; tries++)
+        {
+            if (tries > 0) await Wait.RealSeconds(this, RetryAfter);
+            await Wait.Until(this, static () => Device.Profile.Network != NetworkReach.None);
+            _started = await Wait.For(this, _kit.Start(AgeGate.Protected), AnswerSeconds);
+        }
+
         done(CanRequestAds);
     }
 

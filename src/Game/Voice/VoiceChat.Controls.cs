@@ -115,7 +115,7 @@ public sealed partial class VoiceChat
     {
         // As a guest at a friend's service he has met his partner there, and only its owner can tell who that is.
         var said = await Wait.For(this, (NetSession.I.Live()?.Meeting ?? Online.All).Web.Versions(), 5f);
-        if (!said.Ok || SocialFriendsRules.Read<VersionInfo>(said.Value) is not { } people) return false;
+        if (!said.Ok || VersionInfo.Read(said.Value) is not { } people) return false;
         _service = (people.Mail, people.Rules);
         return true;
     }

@@ -17,6 +17,9 @@ public sealed class InviteSave
     /// <summary>The rank at which the store's code was read.</summary>
     public int refRank;
 
+    /// <summary>Why the last one brought nothing, until the player has read it.</summary>
+    public InviteRefusal refused;
+
     /// <summary>He has been on the page. Before that the service isn't asked.</summary>
     public bool used;
 

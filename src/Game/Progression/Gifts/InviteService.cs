@@ -54,6 +54,9 @@ public sealed class InviteService : GiftCalls
     /// <summary>A code was typed, and the service hasn't yet said what becomes of it.</summary>
     public static bool LinkWaiting => D.refCode.Length > 0 && !D.linked;
 
+    /// <summary>What became of a code that the service could judge only later, or after he had left the page.</summary>
+    public static InviteRefusal Refused => D.refused;
+
     public static IReadOnlyList<InviteFriend> Friends => D.friends;
 
     /// <summary>What one shares: the code, and where its service is found.</summary>
@@ -132,6 +135,15 @@ public sealed class InviteService : GiftCalls
         if (D.untold.Remove(0)) Save();
     }
 
+    /// <summary>The player has read why a friend's code brought him nothing.</summary>
+    public static void RefusalTold()
+    {
+        if (D.refused == InviteRefusal.None) return;
+        D.refused = InviteRefusal.None;
+        Save();
+        Changed.Raise();
+    }
+
     /// <summary>
     /// To the service of a friend, if it answers. His invitation may name an address of his own house: daily rewards and saves would wait for that for ever.
     /// </summary>
@@ -171,7 +183,7 @@ public sealed class InviteService : GiftCalls
         else if (InviteRules.NormaliseCode(typed) is not { Length: > 0 } code) done(InviteRefusal.BadCode);
         else
         {
-            (D.refCode, D.refFromStore, D.refRank, D.used) = (code, false, 0, true);
+            (D.refCode, D.refFromStore, D.refRank, D.refused, D.used) = (code, false, 0, InviteRefusal.None, true);
             Save();
             I._askers.Add(done);
             I._linking = InviteRefusal.Offline;
@@ -270,7 +282,7 @@ public sealed class InviteService : GiftCalls
         using var together = Preferences.Together();
         // Another one may have been typed meanwhile.
         if (D.refCode == asked.code) D.refCode = "";
-        D.linked = link.ok;
+        (D.linked, D.refused) = (link.ok, link.refusal);
         Pay(player, link);
         Save();
         return default(Done);

@@ -71,6 +71,7 @@ public sealed class InvitePage : MenuScreen
     {
         InputDevices.Pasted -= Paste;
         if (_showsComplete) InviteService.MarkCompleteSeen();
+        InviteService.RefusalTold();
     }
 
     protected override void Animate()
@@ -149,7 +150,7 @@ public sealed class InvitePage : MenuScreen
         _help.Text = net == InviteNet.Off
             ? "Invitations and gifts need an online service. Enter its address in the settings, or paste a friend's invitation here."
             : $"Send it to friends who are new to the game. They paste it here before they pass rank 10.{(done < InviteRules.MaxRewards ? " You get your reward when they reach rank 15." : "")}";
-        _status.Usual = InviteService.LinkWaiting && net != InviteNet.Off ? "JOINING..." : "";
+        _status.Usual = InviteService.LinkWaiting && net != InviteNet.Off ? "JOINING..." : InviteService.Refused is not InviteRefusal.None and var why ? GiftWords.Of(why) : "";
         ShowFriends(InviteService.Friends);
     }
 
@@ -202,8 +203,10 @@ public sealed class InvitePage : MenuScreen
             InviteService.EnterCode(typed, refusal =>
             {
                 Hear(GiftWords.Of(refusal), refusal == InviteRefusal.None, typed);
-                // Otherwise the menu tells him.
-                if (OnTop && refusal == InviteRefusal.None) InviteService.WelcomeTold();
+                // Otherwise the menu tells him, or this page when he is back.
+                if (!OnTop) return;
+                if (refusal == InviteRefusal.None) InviteService.WelcomeTold();
+                else InviteService.RefusalTold();
             });
         }
     }
