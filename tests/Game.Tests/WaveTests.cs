@@ -203,6 +203,30 @@ public sealed class WaveTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Whoever is quick gets the next one at once, but not two together.</summary>
+    [Fact]
+    public void A_boss_who_comes_to_an_empty_field_has_it_to_himself_for_a_while()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
+        EnemyRole[] bosses = [EnemyRole.SniperAce, EnemyRole.DemolitionChief, EnemyRole.FlameJuggernaut];
+        WaveDirector.I!.StartWave(50, new WaveDef { modifier = WaveModifier.Boss, pushes = [new PushDef { groups = [.. bosses.Select(static role => new GroupDef(role, 1, SpawnTactic.Assault))] }] });
+        Wait();
+        EnemyAI.Alive[0].Health!.Kill(default);
+        Loop.StepFor(0.5f, 1f / 30f);
+        Wait();
+        Assert.Equal(bosses[1], EnemyAI.Alive[0].Archetype!.role);
+        Loop.StepFor(DirectorTuning.HeavyInboundDelay + 2f, 1f / 30f);
+        Assert.Single(EnemyAI.Alive);
+        Assert.Empty(Errors);
+
+        static void Wait()
+        {
+            for (var left = 600; left > 0 && EnemyAI.Alive.Count == 0; left--) Loop.Step(1f / 30f);
+        }
+    }
+
     [Fact]
     public void Nobody_is_sent_to_a_gate_for_a_boss_who_comes_on_ropes()
     {

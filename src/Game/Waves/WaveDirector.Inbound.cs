@@ -40,14 +40,13 @@ public sealed partial class WaveDirector
 
     private void TickHeavies()
     {
-        // Players don't wait for a fight that only the clock holds back.
-        var isNobodyThere = EnemyAI.Alive.Count == 0 && _queue.Count == 0;
         for (var i = _heavyPending.Count - 1; i >= 0; i--)
         {
             var heavy = _heavyPending[i];
             if (heavy.announceAt > 0f)
             {
-                if (Clock.Time < heavy.announceAt && !(isNobodyThere && IsNext(heavy))) continue;
+                // Players don't wait for a fight that only the clock holds back. The last one announced may have come in this very frame.
+                if (Clock.Time < heavy.announceAt && !(EnemyAI.Alive.Count == 0 && _queue.Count == 0 && IsNext(heavy))) continue;
                 var boss = BossDefs.IsBoss(heavy.order.role);
                 if (!HasRoomFor(heavy.order.role) || FreeGate(boss ? _lastBossGate : heavy.region) is not (>= 0 and var free))
                 {
