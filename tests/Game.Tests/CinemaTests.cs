@@ -771,6 +771,24 @@ public sealed class CinemaTests : GameTest
         Assert.True(GameSession.I!.IsGameOver);
     }
 
+    [Fact]
+    public void Time_goes_on_when_the_last_grenade_of_somebody_who_has_lost_takes_a_boss_along()
+    {
+        GameSettings.SetCinematics(GameSettings.CinematicsReduced);
+        TrickYard.Enter();
+        var boss = TrickYard.Meet(EnemyRole.MercenaryCaptain, 15f);
+        boss.Health!.ServerSetCurrent(1f);
+        Player.Object.Get<PlayerEquipment>()!.ThrowFrom(Player.Transform.Position + Vector3.UnitY, new Vector3(0f, 5f, 12f));
+        Player.health!.Invulnerable.Release(Player);
+        Player.health.Kill(default);
+        Assert.True(TrickYard.Until(() => boss.IsDead, 6f));
+        for (var left = 30; left > 0; left--)
+        {
+            Assert.Equal((true, 1f), (GameSession.I!.IsGameOver, Clock.Scale));
+            Loop.Step(1f / 30f);
+        }
+    }
+
     /// <summary>Most displays keep notices until the wave is over.</summary>
     [Fact]
     public void Nobody_is_warned_of_a_gunship_that_is_down()

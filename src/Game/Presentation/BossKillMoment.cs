@@ -45,7 +45,8 @@ public sealed class BossKillMoment : Component
             AudioPlayer.Cue2D("UI/stinger__waveend", Sfx.WaveStart, 0.8f, 0.55f, 0.88f);
         }
 
-        var scale = CinematicDirector.PlaysAlone ? BossFeel.SlowScale((float)(Clock.RealTime - _slowFrom)) : 1f;
+        // A lost run has a film of its own.
+        var scale = CinematicDirector.PlaysAlone && GameSession.I.Live() is not { IsGameOver: true } ? BossFeel.SlowScale((float)(Clock.RealTime - _slowFrom)) : 1f;
         if (scale < 1f) TimeScale.Hold(this, scale);
         else TimeScale.Release(this);
     }
