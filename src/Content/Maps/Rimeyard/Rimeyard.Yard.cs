@@ -58,7 +58,7 @@ public sealed partial class Rimeyard
         MapKit.Bed(_kit.Backdrop("Turntable kerb", kerb.Build("Turntable kerb"), _kit.Palette.Concrete, Turntable, shadows: true));
 
         // The bridge: two girders, rails on top, and a gallows with its lamp.
-        var bridge = new Piece("Turntable bridge_Metal").Solid(new Vector3(-28.3f, 0f, -26.8f), new Vector3(-18.1f, 0.9f, -25.4f));
+        var bridge = new Piece("Turning bridge_Metal").Solid(new Vector3(-28.3f, 0f, -26.8f), new Vector3(-18.1f, 0.9f, -25.4f));
         bridge.Shape.Painted(new Color(0.8f, 0.86f, 0.82f), Color.White);
         foreach (var z in (ReadOnlySpan<float>)[-26.72f, -25.48f])
         {

@@ -10,7 +10,7 @@ internal static class Numbers
 
     public static string Of(int number) => number is >= 0 and < 1000 ? Small[number] : number.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>With marks between the thousands: all money is written so.</summary>
+    /// <summary>With marks between the thousands: all money and kills are written so.</summary>
     public static string Sum(int number) => number is >= 0 and < 1000 ? Small[number] : number.ToString("N0", CultureInfo.InvariantCulture);
 
     /// <summary>"12m".</summary>

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Quellor;
 
 // The panel and its rows.
@@ -134,13 +132,13 @@ public sealed partial class Scoreboard
             Value(1, line.Headshots);
             Value(2, line.Revives);
             Value(3, line.Downs);
-            _values[4].Text = line.Money < 0 ? "—" : "$" + line.Money.ToString("N0", CultureInfo.InvariantCulture);
+            _values[4].Text = line.Money < 0 ? "—" : "$" + Numbers.Sum(line.Money);
             _values[4].Color = line.Money > 0 ? UiKit.Ok : Nothing;
         }
 
         private void Value(int column, int number)
         {
-            _values[column].Text = Numbers.Of(number);
+            _values[column].Text = Numbers.Sum(number);
             _values[column].Color = number == 0 ? Nothing : UiKit.Ink;
         }
     }
