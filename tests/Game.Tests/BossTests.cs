@@ -114,9 +114,15 @@ public sealed class BossTests : GameTest
         var wall = Scenes.FindFirst<CaptainCover>()!;
         Assert.True(wall.Stands);
         Assert.False(Combatant.CanSee(Player.Transform.Position + Vector3.UnitY * 0.8f, boss.Transform.Position + Vector3.UnitY * 0.6f));
-        foreach (var (team, stands) in new[] { (Team.Enemies, true), (Team.Players, false) })
+        // Somebody has stepped on it.
+        EnemyMine.Plant(null, wall.Transform.Position + Vector3.UnitX, 0f);
+        PlantedBomb.All[0].BeginFuse(0f);
+        Loop.StepFor(0.1f);
+        Assert.Empty(PlantedBomb.All);
+        Assert.True(wall.Stands);
+        foreach (var (attacker, team, stands) in new[] { (boss.Object, Team.Enemies, true), (Player.Object, Team.Players, false) })
         {
-            Explosions.ServerDamage(wall.Transform.Position + Vector3.UnitY, 4f, 40f, null, team);
+            Explosions.ServerDamage(wall.Transform.Position + Vector3.UnitY, 4f, 40f, attacker, team);
             Assert.Equal(stands, wall.Stands);
         }
     }

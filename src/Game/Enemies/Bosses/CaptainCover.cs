@@ -148,9 +148,10 @@ public sealed class CaptainCover : Component
         }
     }
 
+    /// <summary>What an enemy's mine or charge does to his own people comes from nobody.</summary>
     private void OnBlast(Blast blast)
     {
-        if (!Stands || blast.AttackerTeam == Team.Enemies || blast.Damage < BlownBy) return;
+        if (!Stands || blast.AttackerTeam == Team.Enemies || !blast.Attacker.Exists() || blast.Damage < BlownBy) return;
         if (Vector3.Distance(blast.At, _spot + Middle) <= Math.Max(BlownWithin * blast.Radius, BlownFrom)) Struck.Raise();
     }
 
