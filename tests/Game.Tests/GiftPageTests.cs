@@ -163,6 +163,30 @@ public sealed class GiftPageTests : GameTest
         }
     }
 
+    /// <summary>Quick match finds him a lobby, and the match begins before he is back on the page.</summary>
+    [Fact]
+    public void Whoever_was_led_away_from_the_page_reads_after_the_match_that_a_code_was_wrong()
+    {
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.2f);
+        Online.Use(SimulatedServices.Make(new SimulatedWorld(), "ann", new SimulatedLine { Delay = 1f }));
+        MenuScreen.Open<InvitePage>();
+        Loop.StepFor(5f);
+        Assert.Equal("JOINING...", Type("ABCDEF"));
+        Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Join);
+        Loop.StepFor(8f);
+        foreach (var said in (string[])["CODE NOT FOUND", ""])
+        {
+            Scenes.LoadNow("MainMenu");
+            Loop.StepFor(0.2f);
+            MenuScreen.Open<InvitePage>();
+            Loop.StepFor(1f);
+            Assert.Equal(said, Scenes.FindFirst<StatusLine>()!.Object.Get<LocText>()!.Text);
+        }
+
+        Assert.Empty(Errors);
+    }
+
     private sealed class LosesFirstAnswer(IScripts way) : IScripts
     {
         private bool _lost;

@@ -15,7 +15,7 @@ public sealed class InvitePage : MenuScreen
     private UiButton _copy = null!;
     private TextField _enter = null!;
     private StatusLine _status = null!;
-    private bool _showsComplete;
+    private bool _showsComplete, _showsRefusal;
 
     protected override string Title => "INVITE FRIENDS";
 
@@ -71,13 +71,15 @@ public sealed class InvitePage : MenuScreen
     {
         InputDevices.Pasted -= Paste;
         if (_showsComplete) InviteService.MarkCompleteSeen();
-        InviteService.RefusalTold();
+        if (_showsRefusal) InviteService.RefusalTold();
     }
 
     protected override void Animate()
     {
         // Quick match may have led to a lobby over it, and from there he comes back here.
         if (OnTop && InputDevices.Pasted is null) InputDevices.Pasted = Paste;
+        // A match that begins in that lobby takes the page away before he has read it.
+        if (OnTop) _showsRefusal = InviteService.Refused != InviteRefusal.None;
         InviteService.PageTick();
     }
 
@@ -129,6 +131,8 @@ public sealed class InvitePage : MenuScreen
 
     private void Refresh()
     {
+        // It may be going with its scene.
+        if (!Showing) return;
         var (net, done, code) = (InviteService.Net, InviteService.Done, InviteService.MyCode);
         var known = code.Length > 0;
         _progress.Text = known ? GiftWords.Progress(done) : net switch { InviteNet.Off => GiftWords.NoService, InviteNet.Offline => GiftWords.Offline, _ => "CONNECTING" };
