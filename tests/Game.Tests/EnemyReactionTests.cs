@@ -191,10 +191,12 @@ public sealed class EnemyReactionTests : GameTest
     }
 
     [Theory]
-    [InlineData(EnemyRole.Standard)]
-    [InlineData(EnemyRole.Rusher)]
-    [InlineData(EnemyRole.Heavy)]
-    public void Whoever_is_sent_after_somebody_on_a_roof_comes_out_from_below_it(EnemyRole role)
+    //                                 one of the last
+    [InlineData(EnemyRole.Standard, true)]
+    [InlineData(EnemyRole.Rusher,   true)]
+    [InlineData(EnemyRole.Heavy,    true)]
+    [InlineData(EnemyRole.Standard, false)]
+    public void Whoever_is_sent_after_somebody_on_a_roof_comes_out_from_below_it(EnemyRole role, bool hunts)
     {
         TrickYard.Enter();
         var roof = new SceneObject("Roof") { Transform = { Position = new Vector3(0f, 3.5f, 0f) } };
@@ -205,8 +207,15 @@ public sealed class EnemyReactionTests : GameTest
         player.motor!.Teleport(new Vector3(0f, 3.72f, 0f), 0f);
         player.health!.Invulnerable.Hold(player);
         Assert.True(enemy.ServerPutAt(new Vector3(2f, 0f, 1f)));
-        enemy.ServerStallHunt(player.Object.Get<Combatant>());
-        Assert.True(TrickYard.Until(() => enemy.SeesTarget, 40f), $"at {enemy.Transform.Position:0.0}");
+        var body = player.Object.Get<Combatant>()!;
+        if (hunts) enemy.ServerStallHunt(body);
+        // He goes on when somebody else shows up meanwhile.
+        else Assert.True(TrickYard.Until(() => enemy.Transform.Position.Flat().Length() > 8f, 40f), $"at {enemy.Transform.Position:0.0}");
+        Assert.True(TrickYard.Until(() =>
+        {
+            if (!hunts) body.LastFoeTime = Clock.Time;
+            return enemy.SeesTarget;
+        }, hunts ? 40f : 12f), $"at {enemy.Transform.Position:0.0}");
     }
 
     [Fact]

@@ -80,6 +80,24 @@ public sealed class MapTests : GameTest
         Assert.True(walker.Transform.Position.Y > 4.4f, $"He got to {walker.Transform.Position:0.0}");
     }
 
+    /// <summary>No way leads there, and behind the gable hardly anybody would see him: the wave would never end.</summary>
+    [Theory]
+    [InlineData(-9.5f, 180f)]
+    [InlineData(-14f, 125f)]
+    public void Nobody_leaps_from_Panefalls_plant_roof_onto_the_portico(float x, float yaw)
+    {
+        Scenes.LoadNow("Panefall");
+        Loop.StepFor(0.3f);
+        var player = PlayerCombat.Local!;
+        player.motor!.Teleport(new Vector3(x, 10f, -48.2f), yaw);
+        InputDevices.Feed("key/w", 1f);
+        for (var hops = 0; hops < 6; hops++)
+        {
+            Press("key/space", after: 0.6f);
+            Assert.False(player.Transform.Position is { X: > -12f and < 12f, Y: < 9.9f, Z: > -54.5f and < -49.8f }, $"He stands at {player.Transform.Position:0.0}");
+        }
+    }
+
     /// <summary>Where parts of the ground don't meet, whoever looks down sees the sky.</summary>
     private static IEnumerable<string> HolesInGround()
     {

@@ -70,8 +70,8 @@ public sealed partial class EnemyAI
             return;
         }
 
-        // Whoever is sent after somebody knows where he hides.
-        if (StallHunting || IsSought(_target!))
+        // Whoever is sent after somebody knows where he hides, and goes on to where he sees him although others show up meanwhile.
+        if (StallHunting || IsSought(_target!) || _showsFrom is not null)
         {
             // From far away only the first part of a long way may have been found.
             if (Walk.FindsOnlyPart && Walk.IsNear(1.5f) && Clock.Time >= _nextHintTime)

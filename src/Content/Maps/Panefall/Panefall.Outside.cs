@@ -23,6 +23,8 @@ public sealed partial class Panefall
         gable.BevelBox(new Vector3(0f, 6.2f, -54.5f), new Vector3(24.6f, 0.5f, 0.3f), 0.04f).Painted(Color.Hex("#2b5c4a")).Push(new Vector3(0f, 7.1f, -54.46f)).Append(Lettering.Word("PANEFALL", 0.95f)).Pop();
         var front = gable.Build("Gable");
         _kit.Put("Stone gable", front, _kit.Palette.Painted, Vector3.Zero).Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (front, false));
+        // One leaps there from the plant roof, and behind the gable hardly any enemy would see him.
+        _kit.Bar(new Vector3(-12.4f, 6.3f, -54.8f), new Vector3(12.4f, Plant + 4f, -49.5f));
 
         _kit.Wall("Brick front W", (-46.8f, -46.5f), YardZ, 9f, _kit.Palette.Brick, (-63.6f, -60.4f, 0f, 3f));
         _kit.Wall("Brick front E", (46.5f, 46.8f), YardZ, 9f, _kit.Palette.Brick, (-69.6f, -66.4f, 0f, 3f));
