@@ -209,6 +209,18 @@ public sealed class BossAirTests : GameTest
     }
 
     [Fact]
+    public void The_chopper_also_lands_for_somebody_who_stays_where_few_places_are_free()
+    {
+        Scenes.LoadNow("Dustline");
+        Loop.StepFor(0.5f);
+        Player.health!.Invulnerable.Hold(this);
+        WaveDirector.I!.StartWave(75, new WaveDef { name = "Boss", pushes = [new PushDef { groups = [] }] });
+        var move = EnemyPool.Spawn(EnemyRole.DoorGunChopper, PlayArea.Centre + Vector3.UnitY * 60f).Object.Get<BossMove>()!;
+        Assert.True(TrickYard.Until(() => move.Phase == 3, 90f));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void No_chopper_sets_down_on_a_sentry()
     {
         var flight = Meet(EnemyRole.DoorGunChopper, 30f).Boss.Object.Get<KiteFlight>()!;

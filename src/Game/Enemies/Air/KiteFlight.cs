@@ -183,7 +183,7 @@ public sealed partial class KiteFlight : EnemyAct
     private Course Circle(float delta)
     {
         if (_arms!.WantsNewSlot) NewSlot();
-        else if (_arms.IsDue(_nextAttack - Clock.Time) && (SeesTarget || !_arms.MustSee) && Target.Live() is { IsTargetable: true } target)
+        else if (_arms.IsDue(_nextAttack - Clock.Time) && (SeesTarget || !_arms.MustSee) && (Target.Live() ?? Hidden()) is { IsTargetable: true } target)
         {
             if (_arms.Begin(target)) _phase = Phase.Attack;
             else _nextAttack = Clock.Time + NoChance;

@@ -15,13 +15,14 @@ internal readonly record struct LandingPlace(Vector3 Ground, float Stand)
     private const float HalfLength = 6f;
 
     /// <summary>The nearest to the helicopter of those around the squad that it circles.</summary>
-    public static LandingPlace? Near(KiteFlight flight)
+    /// <param name="turned">Radians by which the places tried are turned about the squad.</param>
+    public static LandingPlace? Near(KiteFlight flight, float turned = 0f)
     {
         var at = flight.Transform.Position;
         var (best, least) = ((Vector3?)null, float.MaxValue);
         for (var i = 0; i < Tries; i++)
         {
-            var (sin, cos) = MathF.SinCos(GoldenAngle * i);
+            var (sin, cos) = MathF.SinCos(GoldenAngle * i + turned);
             var place = AirSpace.Within(at + flight.ToFocus + new Vector3(cos, 0f, sin) * Maths.Lerp(From, To, (i + 0.5f) / Tries));
             if (KiteFlight.OpenGround(place) is not { } ground || Vector3.Distance(ground, at) >= least || EnemyAI.PlayerSideWithin(ground, KeepsFrom)) continue;
             if (Physics.CheckSphere(ground + Vector3.UnitY * RotorUp, Rotor, Combatant.EnvMask) || Physics.CheckSphere(ground + Vector3.UnitY * CabinUp, Cabin, Combatant.EnvMask)) continue;

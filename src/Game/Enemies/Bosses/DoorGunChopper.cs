@@ -38,7 +38,7 @@ public sealed partial class DoorGunChopper : HeliMove
 
         private float _nextDrop = Clock.Time + FirstDrop, _weave, _nextOut;
         private LandingPlace _place;
-        private int _troops, _out;
+        private int _troops, _out, _turned;
 
         public override (float From, float To) Circle => (22f, 32f);
 
@@ -65,7 +65,14 @@ public sealed partial class DoorGunChopper : HeliMove
         {
             _nextDrop = Clock.Time + DropAgain;
             var alive = boss.Enemy.BossEscort.Count(static man => man.Exists() && !man.IsDead);
-            if (alive >= TroopsAlive || WaveDirector.I.Live() is null || LandingPlace.Near(Flight) is not { } place) return false;
+            if (alive >= TroopsAlive || WaveDirector.I.Live() is null) return false;
+            if (LandingPlace.Near(Flight, _turned) is not { } place)
+            {
+                // Around whoever stays where he is, the same places would be no good each time.
+                _turned++;
+                return false;
+            }
+
             (_place, _troops, _out) = (place, Math.Min(Dice.Rules.Range(LeastTroops, MostTroops + 1), TroopsAlive - alive), 0);
             boss.Phase = Approaches;
             return true;
