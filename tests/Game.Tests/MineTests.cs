@@ -205,8 +205,13 @@ public sealed class MineTests : GameTest
         Check(partner);
         partner.Cut();
         using var late = Coop.Guest(Coop.Ada);
+        late.Spoil(delay: 0.1f);
+        for (var left = 600; left > 0 && !late.IsSynchronised; left--) Partner.Step(1f / 60f);
+        // He hears of this before his host knows that he has the map.
+        GasCloud.Open(at, 5f, 12f, 1f, hurtsEnemies: false);
         Partner.Play(3f);
         Check(late);
+        Assert.Equal(2, late.Get(static () => GasCloud.Active.Count));
         Assert.Empty(Errors);
 
         void Check(Partner peer)

@@ -75,7 +75,12 @@ public sealed partial class GameSession
         body.Get<NetworkObject>()!.SpawnAsPlayer(client);
         players.Add(player);
         Enlist(body.Get<Combatant>()!);
-        if (client != 0) Newcomer.Raise(client);
+        if (client != 0)
+        {
+            StandingThing.MakeWayFor(client);
+            Newcomer.Raise(client);
+        }
+
         var wasAlone = MatchConfig.mode == MatchMode.Solo;
         SettleMode();
         if (client != 0) GreetPartner(client, wasAlone);

@@ -51,6 +51,9 @@ public abstract class StandingThing : NetworkComponent
             if (client != 0) ShowAnew(client);
     }
 
+    /// <summary>Host: on his way in, he may have heard of something that he is about to be shown.</summary>
+    internal static void MakeWayFor(ulong newcomer) => Outdated.Send(true, newcomer);
+
     protected override void OnCreated()
     {
         if (!IsServer) return;
