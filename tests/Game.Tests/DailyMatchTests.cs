@@ -330,6 +330,26 @@ public sealed class DailyMatchTests : GameTest
         Assert.Equal((false, 1, 0), (body.IsDowned, Value(LiveStat.ReviveEvents), Value(LiveStat.RevivedByCompanion)));
     }
 
+    [Fact]
+    public void Nor_has_he_got_up_a_guest()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        using var partner = Coop.Match("Zirodidez", Begin);
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(6);
+        WaveDirector.I.Enabled = false;
+        Partner.Play(6f);
+        var body = GameSession.I!.players[1].Object.Get<Downable>()!;
+        body.health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
+        CompanionAI.All[0].Transform.Position = body.Transform.Position + Vector3.UnitX;
+        // After each of these steps he has heard everything.
+        for (var left = 200; left > 0 && body.ReviveProgress < 0.2f; left--) Partner.Step(0.05f);
+        Assert.True(partner.Get(static () => PlayerCombat.Local!.Object.Get<Downable>()!.IsHelped));
+        WaveDirector.I.CompleteWave();
+        Partner.Play(0.5f);
+        Assert.Equal((1, 0), partner.Get(static () => (Value(LiveStat.ReviveEvents), Value(LiveStat.RevivedByCompanion))));
+    }
+
     /// <param name="done">Three falls in one run, and a wave cleared after them.</param>
     [Theory]
     [InlineData(3, 1)]

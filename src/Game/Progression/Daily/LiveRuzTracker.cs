@@ -217,6 +217,8 @@ public sealed partial class LiveRuzTracker : Component
         var stood = run.stands;
         run.companionHelps = false;
         var stands = !LookAtBody(run) && stood && run.stands;
+        // A guest hears of the wave first, and then that he is up.
+        run.companionHelps = false;
         Report(LiveStat.WavesCleared);
         if (!CheckpointRun.Active) LiveRuz.ReportCleared(ProgressionTracker.Credited(wave), run.Map, _finished);
         if (run.downs == run.downsBeforeWave) Report(LiveStat.WavesNoDown);
