@@ -102,6 +102,23 @@ public sealed class PartnerTests : EngineTest
     }
 
     [Fact]
+    public void Whoever_comes_back_to_a_scene_that_he_has_kept_sees_what_stands_now()
+    {
+        Define();
+        Scenes.LoadNow("Yard");
+        using var partner = Partner.Join(Define);
+        Find("Standing drum").Health.Value = 30;
+        Partner.Play(0.1f);
+        partner.Do(() => NetworkManager.Current!.Shutdown());
+        Partner.Play(0.1f);
+        Find("Standing drum").Health.Value = 100;
+        partner.Do(() => NetworkManager.Current!.StartClient());
+        Partner.Play(0.2f);
+        Assert.True(partner.IsSynchronised);
+        Assert.Equal(100, partner.Get(() => Find("Standing drum").Health.Value));
+    }
+
+    [Fact]
     public void What_is_announced_arrives_though_its_object_is_gone()
     {
         Define();

@@ -12,8 +12,8 @@ internal static class NetworkScenery
 
     public static Items<NetworkObject> All => new(Standing);
 
-    /// <summary>Nothing of it has been destroyed.</summary>
-    public static bool IsWhole => Standing.TrueForAll(one => one.Exists());
+    /// <summary>Nothing of it has been destroyed, or still has values of an earlier session.</summary>
+    public static bool IsAsBuilt => Standing.TrueForAll(static one => one.Exists() && one.ObjectId == 0);
 
     public static NetworkObject? At(int index) => index < Standing.Count ? Standing[index].Live() : null;
 

@@ -121,7 +121,7 @@ public sealed class NetworkScenes
         _manager.Objects.Clear();
         var message = _manager.Open(Message.SceneLoaded);
         message.Int(_number);
-        message.UInt(NetworkScenery.IsWhole ? NetworkScenery.Hash : ~NetworkScenery.Hash);
+        message.UInt(NetworkScenery.IsAsBuilt ? NetworkScenery.Hash : ~NetworkScenery.Hash);
         _manager.Tell(_manager.Remotes[0], message);
     }
 
@@ -139,7 +139,7 @@ public sealed class NetworkScenes
         Event.Raise(ClientLoaded, remote.ClientId, _name, nameof(ClientLoaded));
     }
 
-    /// <summary>The client kept a scene in which something is missing by now. A fresh one must fit.</summary>
+    /// <summary>The client kept a scene that is no longer as it was built. A fresh one must fit.</summary>
     private void Renew(Remote remote)
     {
         if (remote.RenewedScene == _number)
