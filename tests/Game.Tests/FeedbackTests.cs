@@ -73,6 +73,7 @@ public sealed class FeedbackTests : GameTest
     [Theory]
     [InlineData("""{"minCode":20000,"notes":"A new map","help":"https://example.org/"}""", 20_000)]
     [InlineData("""{"minCode":"2.0.0","notes":["A new map"],"help":"https://example.org/"}""", 0)]
+    [InlineData("""{"MinCode":20000,"notes":["A new map"],"Help":"https://example.org/"}""", 20_000)]
     public void A_slip_in_one_line_of_what_a_service_says_leaves_the_others(string document, int least)
     {
         var said = VersionInfo.Read(document);

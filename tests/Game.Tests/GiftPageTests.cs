@@ -187,6 +187,26 @@ public sealed class GiftPageTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He would think that his gift was refused.</summary>
+    [Fact]
+    public void Whoever_types_a_gift_code_reads_no_more_of_a_friends_code_that_was_wrong()
+    {
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.2f);
+        Clock.SetUtc(DateTimeOffset.FromUnixTimeMilliseconds(CodeRules.FirstStartMs).UtcDateTime.AddDays(1));
+        var line = new SimulatedLine { Fault = OnlineError.NetworkError };
+        Online.Use(SimulatedServices.Make(new SimulatedWorld(), "ann", line));
+        MenuScreen.Open<InvitePage>();
+        Loop.StepFor(1f);
+        Type("ABCDEF");
+        line.Fault = OnlineError.None;
+        Loop.StepFor(15f);
+        Assert.Equal("CODE NOT FOUND", Scenes.FindFirst<StatusLine>()!.Object.Get<LocText>()!.Text);
+        Assert.Equal("+6 H 5X XP", Type(SimulatedWorld.GiftCode(1)));
+        Loop.StepFor(6f);
+        Assert.Equal("", Scenes.FindFirst<StatusLine>()!.Object.Get<LocText>()!.Text);
+    }
+
     private sealed class LosesFirstAnswer(IScripts way) : IScripts
     {
         private bool _lost;

@@ -1217,15 +1217,18 @@ public sealed class MeetingTests : GameTest
     }
 
     /// <summary>He has just opened the page when his line breaks for a moment.</summary>
-    [Fact]
-    public void Friends_stay_while_a_line_breaks_for_a_moment()
+    /// <param name="slow">Seconds until a call that fails has done so.</param>
+    [Theory]
+    [InlineData(0.05f)]
+    [InlineData(2.5f)]
+    public void Friends_stay_while_a_line_breaks_for_a_moment(float slow)
     {
         var guest = Meet();
         Befriend(guest);
-        _line!.Fault = OnlineError.NetworkError;
+        (_line!.Fault, _line.Delay) = (OnlineError.NetworkError, slow);
         SocialFriends.I.Refresh();
-        Play(1f);
-        _line.Fault = OnlineError.None;
+        Play(1f + slow);
+        (_line.Fault, _line.Delay) = (OnlineError.None, 0.05f);
         Play(3f);
         Assert.True(SocialFriends.I is { Available: true, Friends.Count: 1 }, SocialFriends.I.Reason);
     }

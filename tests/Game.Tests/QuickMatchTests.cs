@@ -186,20 +186,24 @@ public sealed class QuickMatchTests : GameTest
     }
 
     /// <summary>He has turned to his friends meanwhile, and would wait for a search that isn't there any more.</summary>
-    [Fact]
-    public void A_search_outlasts_a_line_that_breaks_for_a_moment_but_not_one_that_is_gone()
+    /// <param name="slow">Seconds until a call that fails has done so.</param>
+    [Theory]
+    [InlineData(3.5f, 0f, 1f)]
+    [InlineData(3.5f, 3.2f, 4.8f)]
+    [InlineData(15.5f, 0f, 1f)]
+    public void A_search_outlasts_a_line_that_breaks_for_a_moment_but_not_one_that_is_gone(float after, float slow, float seconds)
     {
         var (world, line) = (new SimulatedWorld(), new SimulatedLine());
         var newcomer = Seat.Sit(world, line, "bo", canHost: false);
         newcomer.Search.Tap();
-        Loop.StepFor(3.5f, 0.1f);
-        line.Fault = OnlineError.NetworkError;
-        Loop.StepFor(1f, 0.1f);
-        line.Fault = OnlineError.None;
-        Loop.StepFor(4f, 0.1f);
+        Loop.StepFor(after, 0.1f);
+        (line.Fault, line.Delay) = (OnlineError.NetworkError, slow);
+        Loop.StepFor(seconds, 0.1f);
+        (line.Fault, line.Delay) = (OnlineError.None, 0f);
+        Loop.StepFor(3.2f, 0.1f);
         Assert.Equal((QuickMatchPhase.Searching, false), (newcomer.Search.Phase, newcomer.WasTold));
         line.Fault = OnlineError.NetworkError;
-        Loop.StepFor(8f, 0.1f);
+        Loop.StepFor(9f, 0.1f);
         Assert.Equal((QuickMatchPhase.Idle, true), (newcomer.Search.Phase, newcomer.WasTold));
     }
 

@@ -39,7 +39,7 @@ public sealed record VersionInfo(string? latest = null, int latestCode = 0, int 
         {
             try
             {
-                return said.TryGetValue(name, out var found) ? found.Deserialize<T>(JsonSerializerOptions.Web) : default;
+                return said.Keys.FirstOrDefault(key => key.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } found ? said[found].Deserialize<T>(JsonSerializerOptions.Web) : default;
             }
             catch (JsonException)
             {

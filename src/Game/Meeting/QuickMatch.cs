@@ -155,6 +155,12 @@ public sealed class QuickMatch(Component owner, IQuickSeat seat, bool ownsRoom =
                 Stop();
                 seat.SayOffline();
             }
+            else if (found.Error == OnlineError.NetworkError)
+            {
+                // Some lines take seconds to break. Nobody is told that there is no room before one has answered.
+                _lookAt = Clock.RealTime + QuickMatchRules.PollEvery;
+                (_endAt, _lookedLast) = (Math.Max(_endAt, _lookAt), false);
+            }
 
             if (!found.Ok) return;
             var seeker = seat.Seeker;

@@ -151,7 +151,7 @@ public sealed partial class SocialFriends : Component
             // Any line may break for a moment. Only whoever can't be reached twice is gone.
             _breaks = all.Error == OnlineError.NetworkError && !_breaks;
             if (all.Ok) Rebuild();
-            else if (_breaks) _readAgain = true;
+            else if (_breaks) (_readAgain, _readAt) = (true, Clock.RealTime + SocialFriendsRules.ReadGap);
             else if (all.Error is OnlineError.SignedOut or OnlineError.NoService or OnlineError.NetworkError) Fail(all.Error);
         }
         finally

@@ -187,6 +187,8 @@ public sealed class InvitePage : MenuScreen
     private void Enter(string typed)
     {
         if (typed.Length == 0) return;
+        // Below what this one brings, it would look as if that had been refused.
+        InviteService.RefusalTold();
         if (CodeRules.LooksLikePromo(typed))
         {
             Tell("CHECKING...", WaitSeconds);
