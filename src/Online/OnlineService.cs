@@ -139,6 +139,8 @@ public sealed class OnlineService : IAsyncDisposable
             orleans.Configure<ClusterOptions>(cluster => cluster.ServiceId = cluster.ClusterId = "online");
             orleans.ConfigureEndpoints(settings.ClusterAt, settings.ClusterPortInUse, gatewayPort: 0);
             ClusterDoor.OpenToOwn(orleans, kept.Cluster!);
+            // One without power refuses nobody. Left alone, the others would give it ever more time to answer, and half the players wait for a minute.
+            orleans.Configure<ClusterMembershipOptions>(static members => members.MaxProbeTimeout = members.ProbeTimeout);
             orleans.UseAdoNetClustering(cluster => (cluster.Invariant, cluster.ConnectionString) = ("Npgsql", postgres));
             orleans.AddAdoNetGrainStorage(Rows, store => (store.Invariant, store.ConnectionString) = ("Npgsql", postgres));
             orleans.Services.AddSingleton<IGrainStorage>(static all => new PostgresStore(all.GetRequiredKeyedService<IGrainStorage>(Rows)));
