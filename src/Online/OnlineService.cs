@@ -56,6 +56,8 @@ public sealed class OnlineService : IAsyncDisposable
         builder.Logging.SetMinimumLevel(LogLevel.Warning).AddFilter("Orleans", Tells).AddFilter("Microsoft.AspNetCore", LogLevel.Error)
             // Players leave without a word, and what is still on its way to them is no fault.
             .AddFilter("Orleans.Runtime.HostedClient", LogLevel.None)
+            // Each try to reach a machine that has failed. Orleans tells of it once it has given up.
+            .AddFilter("Polly", LogLevel.None)
             // Whoever starts the service hears why it didn't.
             .AddFilter("Microsoft.Extensions.Hosting", LogLevel.None);
         builder.WebHost.UseKestrelHttpsConfiguration().ConfigureKestrel(kestrel =>
