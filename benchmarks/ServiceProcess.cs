@@ -86,6 +86,13 @@ internal sealed class ServiceProcess : IAsyncDisposable
         _running = null;
     }
 
+    /// <summary>As without power: nobody is refused, nobody is answered.</summary>
+    public void StandStill()
+    {
+        using var stop = Process.Start("kill", ["-STOP", $"{_running!.Id}"]);
+        stop.WaitForExit();
+    }
+
     public async Task<List<ServicePlayer>> Players(int count)
     {
         var all = new List<ServicePlayer>();

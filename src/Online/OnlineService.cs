@@ -56,6 +56,8 @@ public sealed class OnlineService : IAsyncDisposable
         builder.Logging.SetMinimumLevel(LogLevel.Warning).AddFilter("Orleans", Tells).AddFilter("Microsoft.AspNetCore", LogLevel.Error)
             // Players leave without a word, and what is still on its way to them is no fault.
             .AddFilter("Orleans.Runtime.HostedClient", LogLevel.None)
+            // Each try to reach a machine that has failed. Orleans tells of it once it has given up.
+            .AddFilter("Polly", LogLevel.None)
             // Whoever starts the service hears why it didn't.
             .AddFilter("Microsoft.Extensions.Hosting", LogLevel.None);
         builder.WebHost.UseKestrelHttpsConfiguration().ConfigureKestrel(kestrel =>
@@ -139,6 +141,8 @@ public sealed class OnlineService : IAsyncDisposable
             orleans.Configure<ClusterOptions>(cluster => cluster.ServiceId = cluster.ClusterId = "online");
             orleans.ConfigureEndpoints(settings.ClusterAt, settings.ClusterPortInUse, gatewayPort: 0);
             ClusterDoor.OpenToOwn(orleans, kept.Cluster!);
+            // One without power refuses nobody. Left alone, the others would give it ever more time to answer, and half the players wait for a minute.
+            orleans.Configure<ClusterMembershipOptions>(static members => members.MaxProbeTimeout = members.ProbeTimeout);
             orleans.UseAdoNetClustering(cluster => (cluster.Invariant, cluster.ConnectionString) = ("Npgsql", postgres));
             orleans.AddAdoNetGrainStorage(Rows, store => (store.Invariant, store.ConnectionString) = ("Npgsql", postgres));
             orleans.Services.AddSingleton<IGrainStorage>(static all => new PostgresStore(all.GetRequiredKeyedService<IGrainStorage>(Rows)));
