@@ -105,6 +105,19 @@ public sealed class PhysicsTests : EngineTest
     }
 
     [Fact]
+    public void A_solid_with_more_corners_than_can_be_kept_is_met_near_its_surface_from_every_side()
+    {
+        new SceneObject("Boulder").Add<MeshCollider>(static hull => (hull.Mesh, hull.Convex) = (new MeshBuilder().Ellipsoid(Vector3.Zero, Vector3.One, 16).Build("Boulder"), true));
+        var dice = new Dice(6);
+        for (var i = 0; i < 2000; i++)
+        {
+            var side = dice.OnSphere();
+            Assert.True(Physics.Ray(side * 3f, -side, 3f, Physics.Everything, out var hit));
+            Assert.InRange(hit.Distance, 1.99f, 2.25f);
+        }
+    }
+
+    [Fact]
     public void A_ray_ignores_what_it_starts_in_and_the_back_of_triangles()
     {
         Box(Vector3.Zero, new Vector3(2f));

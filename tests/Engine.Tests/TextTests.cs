@@ -74,6 +74,10 @@ public sealed class TextTests : EngineTest
 
         _text.Rect.SizeDelta = Vector2.Zero;
         Assert.Equal(8f, _text.DrawnFontSize);
+
+        // A word stays whole where a smaller size makes room for it.
+        (_text.Text, _text.Rect.SizeDelta) = ("Ammunition", new Vector2(_text.Measure("Ammunition", 20f).Width, 200f));
+        Assert.Equal(20f, _text.DrawnFontSize);
     }
 
     [Theory]

@@ -1,3 +1,5 @@
+using System.Text.RegularExpressions;
+
 namespace Quellor.Game.Tests;
 
 /// <summary>Looks at what shows on canvases as a player would: is every word whole, alone in its place, and on the screen?</summary>
@@ -25,6 +27,7 @@ internal static class ScreenFit
             if (Plate(text) is { } plate && (ink.X < plate.X - Slack || ink.Right > plate.Right + Slack || ink.Y < plate.Y - Slack || ink.Top > plate.Top + Slack))
                 yield return $"\"{text.Text}\" is larger than what it stands on";
             if (text.Truncate && text.Measure(text.Text, text.DrawnFontSize, text.Wrap ? text.Rect.Width : float.PositiveInfinity).Height > text.Rect.Height + Slack) yield return $"\"{text.Text}\" loses lines";
+            if (text.Wrap && TooLong(text) is { } word) yield return $"\"{word}\" is broken in its middle";
             for (var j = 0; j < i; j++)
                 if (ReferenceEquals(Mask(shown[j].Rect), Mask(text.Rect)) && Overlap(places[j], ink)) yield return $"\"{text.Text}\" lies on \"{shown[j].Text}\"";
         }
@@ -46,6 +49,10 @@ internal static class ScreenFit
                     yield return $"{other.Object.Name} is covered by {control.Object.Name}";
         }
     }
+
+    /// <summary>A word that no line has room for. Chinese and Japanese may break anywhere.</summary>
+    private static string? TooLong(UiText text) => Regex.Replace(text.Text, "<[^>]*>", "").Split(' ', '\n', '-', '–', '/', '·')
+        .FirstOrDefault(word => word.All(static letter => letter is < '\u2E80' or > '\u9FFF') && text.Measure(word, text.DrawnFontSize).Width > text.Rect.Width + 0.5f);
 
     /// <summary>Where its letters are, in canvas units, without the room between lines.</summary>
     private static Rect Ink(UiText text)

@@ -76,7 +76,7 @@ public class UiText : UiGraphic
     /// <summary>Units.</summary>
     public float FontSize { get => _fontSize; set => Set(ref _fontSize, Math.Clamp(value, 0.1f, 5_000f)); }
 
-    /// <summary>Draws at the largest whole size between <see cref="MinFontSize"/> and <see cref="MaxFontSize"/> at which it fits the element.</summary>
+    /// <summary>Draws at the largest whole size between <see cref="MinFontSize"/> and <see cref="MaxFontSize"/> at which it fits the element, words unbroken if possible.</summary>
     public bool BestFit { get => _bestFit; set => Set(ref _bestFit, value); }
 
     public float MinFontSize { get => _minSize; set => Set(ref _minSize, value); }
@@ -213,11 +213,13 @@ public class UiText : UiGraphic
     private float FindFit(Vector2 box)
     {
         int low = Math.Max(1, (int)MathF.Ceiling(Math.Min(_minSize, _maxSize))), high = Math.Max(low, (int)_maxSize);
+        // Rather small than broken in the middle of a word, if that helps.
+        var breaksWords = _wrap && !Break(low, box.X).Whole;
         while (low < high)
         {
             var middle = (low + high + 1) / 2;
             var size = Break(middle, _wrap ? box.X : float.PositiveInfinity);
-            if (size.Width <= box.X + 0.5f && size.Height <= box.Y + 0.5f) low = middle;
+            if (size.Width <= box.X + 0.5f && size.Height <= box.Y + 0.5f && (size.Whole || breaksWords)) low = middle;
             else high = middle - 1;
         }
 

@@ -1,7 +1,8 @@
 namespace Quellor.Engine;
 
 /// <summary>How large a text is, and in how many lines it stands.</summary>
-public readonly record struct TextSize(float Width, float Height, int Lines);
+/// <param name="Whole">No word was too long for a line.</param>
+public readonly record struct TextSize(float Width, float Height, int Lines, bool Whole);
 
 /// <summary>A line of a text: its glyphs, its width, and how far its baseline lies below the top of the text. All in units.</summary>
 internal readonly record struct TextLine(int First, int End, float Width, float Baseline, float Bottom);
@@ -22,9 +23,10 @@ internal static class TextLines
         lines?.Clear();
         var count = 0;
         float widest = 0f, top = 0f;
+        var whole = true;
         for (var start = 0; start >= 0; count++)
         {
-            var line = Take(text, setting, ref start);
+            var line = Take(text, setting, ref start, ref whole);
             var height = (text.Main.Ascent + text.Main.Descent) * line.Tallest;
             if (count > 0) top += height * (setting.Spacing - 1f);
             lines?.Add(new TextLine(line.First, line.End, line.Width, top + text.Main.Ascent * line.Tallest, top + height));
@@ -32,11 +34,11 @@ internal static class TextLines
             widest = Math.Max(widest, line.Width);
         }
 
-        return new TextSize(widest, top, count);
+        return new TextSize(widest, top, count, whole);
     }
 
     /// <summary>Takes as much as a line holds, and moves the start to the next one; -1 after the last.</summary>
-    private static (int First, int End, float Width, float Tallest) Take(ShapedText text, in TextSetting setting, ref int start)
+    private static (int First, int End, float Width, float Tallest) Take(ShapedText text, in TextSetting setting, ref int start, ref bool whole)
     {
         var glyphs = text.Glyphs;
         var first = start;
@@ -62,6 +64,7 @@ internal static class TextLines
             if (!isSpace && pen + advance > setting.Width + 0.01f && i > first)
             {
                 start = lastBreak > first ? lastBreak : i;
+                whole &= lastBreak > first;
                 return lastBreak > first ? (first, lastBreak, widthAtBreak, tallestAtBreak) : (first, i, width, tallest);
             }
 

@@ -51,8 +51,9 @@ internal sealed class ConvexHull
             return axis;
         }
 
-        var turn = index * 2.39996323f;
-        var height = 1f - 2f * ((index * 0.618034f) % 1f);
+        // Two steps that have nothing to do with one another, or all would lie on one line from pole to pole.
+        var turn = index * 0.7548777f % 1f * MathF.Tau;
+        var height = 1f - 2f * (index * 0.5698403f % 1f);
         var flat = MathF.Sqrt(1f - height * height);
         return new Vector3(MathF.Cos(turn) * flat, height, MathF.Sin(turn) * flat);
     }
