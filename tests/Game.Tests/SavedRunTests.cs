@@ -90,7 +90,8 @@ public sealed class SavedRunTests : GameTest
         DamageShare.FlushAll();
         WaveDirector.I!.RunSavePace = 0.25f;
         Player.health!.RestoreState(61.5f, 88.25f);
-        var left = Everything(owed: SupportStation.PriceOf(SupportKind.Sentry) + SupportStation.PriceOf(SupportKind.CarePackage) + 3_750);
+        var package = CarePackage.Dropped.Single();
+        var left = Everything(owed: SupportStation.PriceOf(SupportKind.Sentry) + Math.Min(SupportStation.PriceOf(SupportKind.CarePackage), CareDropRules.Worth(package.Content, package.Cash)) + 3_750);
         Leave();
         Assert.Equal((37, false), RunSave.Peek(Map) is { } run ? (run.wavesCleared, run.coop) : default);
         Assert.Equal("RESUME WAVE 38  ·  ZIRODIDEZ", HubEntry.All[0].Detail!());
@@ -234,6 +235,29 @@ public sealed class SavedRunTests : GameTest
         Leave();
         Resume();
         Assert.Equal(money + SupportStation.PriceOf(kind), Player.wallet!.Money);
+    }
+
+    /// <summary>What is in them is read at once. From wave 28 on, some hold more money than they cost.</summary>
+    [Fact]
+    public void Whoever_calls_packages_opens_those_with_money_and_leaves_with_the_rest_wins_nothing()
+    {
+        const int called = 20, before = 30_000;
+        Play();
+        Clear(35);
+        WaveDirector.I!.BeginIntermission(36, 90f);
+        Player.wallet!.SetMoney(before);
+        for (var i = 0; i < called; i++)
+        {
+            Assert.True(Player.wallet.TrySpend(SupportStation.PriceOf(SupportKind.CarePackage)) && Gear.TryGiveSupport(SupportKind.CarePackage));
+            Press("key/4", after: 1.5f);
+        }
+
+        Loop.StepFor(CarePackage.LandsAfter);
+        Assert.Equal(called, CarePackage.Dropped.Count);
+        foreach (var package in CarePackage.Dropped.Where(static one => one.Content == CareContent.Cash).ToArray()) package.ServerApply(Player);
+        Leave();
+        Resume();
+        Assert.InRange(Player.wallet!.Money, before / 2, before - 1);
     }
 
     [Fact]

@@ -101,10 +101,12 @@ public sealed partial class PlayerEquipment
         foreach (var sentry in _sentries)
             player.sentries.Add(new RunSaveSentry { grenade = sentry.View.Grenade, armored = sentry.View.Armored, hp = Maths.Clamp01(sentry.View.Fraction) });
 
-        // Packages that nobody has opened are gone when the run goes on, and so is whatever is still on its way.
-        var packages = _drops.Count(static drop => !drop.Supply) + Thrown(SupportKind.CarePackage);
+        // Packages that nobody has opened are gone when the run goes on, and so is whatever is still on its way. Everybody has read what is in a package:
+        // with all of its price back, he would open only the best, and call others for the rest.
+        var package = Price(SupportKind.CarePackage);
+        var packages = _drops.Sum(drop => drop.Supply ? 0 : Math.Min(package, CareDropRules.Worth(drop.Content, drop.Cash))) + Thrown(SupportKind.CarePackage) * package;
         var strikes = _strikes.Count(static strike => strike.Fired == 0) + Thrown(SupportKind.AirStrike);
-        var owed = packages * Price(SupportKind.CarePackage) + strikes * Price(SupportKind.AirStrike) + (_missile is null ? 0 : Price(SupportKind.GuidedMissile));
+        var owed = packages + strikes * Price(SupportKind.AirStrike) + (_missile is null ? 0 : Price(SupportKind.GuidedMissile));
         player.money = Math.Min(player.money + owed, RunSaveFormat.MaxMoney);
 
         int Thrown(SupportKind kind) => _markers.Values.Count(marker => marker.Live() is { IsUnderWay: true } thrown && thrown.Kind == kind);

@@ -3,12 +3,12 @@ namespace Quellor;
 /// <summary>Fills everything that the player carries, for one price: never more than the same guns cost one by one.</summary>
 public sealed class AmmoCrate : Interactable, IMenuOffer
 {
-    public const int UsualPrice = 250;
+    /// <summary>Of rounds for one gun that names no price, and of all that somebody carries, before they rise with the waves.</summary>
+    public const int UsualPrice = 250, RefillPrice = 450;
 
     private static readonly Phrases<(string Gun, string Rounds)> Some = new(static refill => $"{refill.Gun.ToUpperInvariant()}  ·  {refill.Rounds}");
 
-    /// <summary>Before it rises with the waves.</summary>
-    public int price = 450;
+    public int price = RefillPrice;
 
     public string MenuLabel => "REFILL AMMO";
 

@@ -20,7 +20,7 @@ public sealed class Armory : Interactable
     public ArmoryKind kind;
 
     /// <summary>Before it rises with the waves.</summary>
-    public int ammoRefillPrice = 450;
+    public int ammoRefillPrice = AmmoCrate.RefillPrice;
 
     /// <summary>In the order in which the menu lists them.</summary>
     public IReadOnlyList<Interactable> Offers => _offers;

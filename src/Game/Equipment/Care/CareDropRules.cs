@@ -26,6 +26,22 @@ public static class CareDropRules
 
     public static int CashFor(int wave) => (Math.Clamp(CashBase + CashPerWave * Math.Max(1, wave), CashMin, CashMax) + CashStep / 2) / CashStep * CashStep;
 
+    /// <summary>What the armories ask for the same.</summary>
+    public static int Worth(CareContent content, int cash) => content switch
+    {
+        CareContent.SquadAmmo     => EconomyTuning.ScaledAmmoPrice(AmmoCrate.RefillPrice),
+        CareContent.Armor         => EquipmentStation.PriceOf(EquipmentKind.Armor),
+        CareContent.Munitions     => EquipmentStation.PriceOf(EquipmentKind.Frags) + EquipmentStation.PriceOf(EquipmentKind.Claymores),
+        CareContent.SecondWind    => EquipmentStation.PriceOf(EquipmentKind.SelfRevive),
+        CareContent.AirStrike     => SupportStation.PriceOf(SupportKind.AirStrike),
+        CareContent.GuidedMissile => SupportStation.PriceOf(SupportKind.GuidedMissile),
+        CareContent.Rockets       => SupportStation.PriceOf(SupportKind.RocketLauncher),
+        CareContent.Cash          => cash,
+        CareContent.Flashbangs    => ThrowableCount * EquipmentStation.PriceOf(EquipmentKind.Flashbang) / 2,
+        CareContent.C4            => ThrowableCount * EquipmentStation.PriceOf(EquipmentKind.C4) / 2,
+        _                         => ThrowableCount * EquipmentStation.PriceOf(EquipmentKind.Claymores) / 2,
+    };
+
     /// <param name="last">Never the same twice, unless there is nothing else.</param>
     /// <param name="chance">0 to 1.</param>
     public static CareContent Roll(ReadOnlySpan<Entry> table, CareContent? last, float chance)
