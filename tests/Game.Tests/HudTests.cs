@@ -82,6 +82,20 @@ public sealed class HudTests : GameTest
         Assert.Equal(tinted, shown != UiKit.Ink.WithAlpha(shown.A));
     }
 
+    [Fact]
+    public void Who_has_chosen_a_palette_reads_the_name_over_a_boss_in_the_colour_of_enemies()
+    {
+        Begin();
+        _player.health!.Invulnerable.Hold(this);
+        EnemyPool.Spawn(EnemyRole.MercenaryCaptain, _player.Transform.Position + 8f * _player.Transform.Forward);
+        Loop.StepFor(0.3f);
+        var name = Scenes.FindObject("BossPlates")!.GetInChildren<UiText>()!;
+        Assert.Equal((true, BossFeel.Ink(EnemyRole.MercenaryCaptain)), (name.Enabled, name.Color));
+        Options.Palette.Set((int)GameSettings.Palette.Deuteranopia);
+        Loop.StepFor(0.1f);
+        Assert.Equal(GameSettings.EnemyColor, name.Color);
+    }
+
     /// <summary>The host's word on a hit takes 0.3 s to a distant guest, whose own game has mostly known what it would say.</summary>
     [Theory]
     [InlineData(true)]
