@@ -66,6 +66,36 @@ public sealed class HudTests : GameTest
         Assert.False(mark.ActiveSelf);
     }
 
+    /// <summary>For these eyes, yellow is the mark of a kill, and blue that of a headshot.</summary>
+    [Theory]
+    [InlineData(GameSettings.Palette.Default, RoundsKind.Incendiary, true)]
+    [InlineData(GameSettings.Palette.Protanopia, RoundsKind.Incendiary, false)]
+    [InlineData(GameSettings.Palette.Deuteranopia, RoundsKind.ArmorPiercing, false)]
+    public void Special_rounds_tint_the_mark_of_a_hit_only_where_it_looks_like_no_other(GameSettings.Palette palette, RoundsKind rounds, bool tinted)
+    {
+        Begin();
+        Options.Palette.Set((int)palette);
+        _player.Current!.LoadRounds(rounds);
+        _player.RaiseShotLanded(new ShotReport { hits = 1 }, confirmed: true);
+        Loop.StepFor(0.05f);
+        var shown = Element("Hit").Object.GetInChildren<UiImage>()!.Color;
+        Assert.Equal(tinted, shown != UiKit.Ink.WithAlpha(shown.A));
+    }
+
+    [Fact]
+    public void Who_has_chosen_a_palette_reads_the_name_over_a_boss_in_the_colour_of_enemies()
+    {
+        Begin();
+        _player.health!.Invulnerable.Hold(this);
+        EnemyPool.Spawn(EnemyRole.MercenaryCaptain, _player.Transform.Position + 8f * _player.Transform.Forward);
+        Loop.StepFor(0.3f);
+        var name = Scenes.FindObject("BossPlates")!.GetInChildren<UiText>()!;
+        Assert.Equal((true, BossFeel.Ink(EnemyRole.MercenaryCaptain)), (name.Enabled, name.Color));
+        Options.Palette.Set((int)GameSettings.Palette.Deuteranopia);
+        Loop.StepFor(0.1f);
+        Assert.Equal(GameSettings.EnemyColor, name.Color);
+    }
+
     /// <summary>The host's word on a hit takes 0.3 s to a distant guest, whose own game has mostly known what it would say.</summary>
     [Theory]
     [InlineData(true)]

@@ -16,5 +16,7 @@ public static class RoundsLook
     public static Color Reserve(RoundsKind rounds, Color normalDim) =>
         rounds == RoundsKind.None ? normalDim : Color.Lerp(Counter(rounds, normalDim), normalDim, 0.35f).WithAlpha(normalDim.A);
 
-    public static Color Marker(RoundsKind rounds, Color plain) => rounds == RoundsKind.None ? plain : Color.Lerp(plain, Counter(rounds, plain), 0.75f);
+    /// <summary>Of a plain hit. Whoever has chosen a palette for his eyes would take blue for a headshot and yellow for a kill.</summary>
+    public static Color Marker(RoundsKind rounds, Color plain) =>
+        rounds == RoundsKind.None || GameSettings.CurrentPalette != (int)GameSettings.Palette.Default ? plain : Color.Lerp(plain, Counter(rounds, plain), 0.75f);
 }

@@ -68,9 +68,9 @@ public sealed class BossPlates : Component
         {
             plate.Boss = boss;
             plate.Text.Text = WaveTitleCard.Name(boss.Enemy).ToUpperInvariant();
-            plate.Text.Color = BossFeel.Ink(type.role);
         }
 
+        plate.Text.Color = GameSettings.EnemySign(BossFeel.Ink(type.role));
         plate.Text.Enabled = plate.Seen;
         plate.Group.Alpha = Maths.Clamp01((Reach - distance) / Fades);
         plate.Text.Rect.Position = _layer!.FromScreen(new Vector2(seen.X, seen.Y)) - _layer.Size * 0.5f;
