@@ -199,15 +199,8 @@ public sealed class EnemyReactionTests : GameTest
     public void Whoever_is_sent_after_somebody_on_a_roof_comes_out_from_below_it(EnemyRole role, bool hunts)
     {
         TrickYard.Enter();
-        var roof = new SceneObject("Roof") { Transform = { Position = new Vector3(0f, 3.5f, 0f) } };
-        roof.Add<BoxCollider>(box => box.Size = new Vector3(12f, 0.4f, 12f));
-        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
-        var enemy = TrickYard.Meet(role, ahead: 14f, walks: true);
-        var player = PlayerCombat.Local!;
-        player.motor!.Teleport(new Vector3(0f, 3.72f, 0f), 0f);
-        player.health!.Invulnerable.Hold(player);
-        Assert.True(enemy.ServerPutAt(new Vector3(2f, 0f, 1f)));
-        var body = player.Object.Get<Combatant>()!;
+        var enemy = MeetBelowRoof(role);
+        var body = PlayerCombat.Local!.Object.Get<Combatant>()!;
         if (hunts) enemy.ServerStallHunt(body);
         // He goes on when somebody else shows up meanwhile.
         else Assert.True(TrickYard.Until(() => enemy.Transform.Position.Flat().Length() > 8f, 40f), $"at {enemy.Transform.Position:0.0}");
@@ -216,6 +209,46 @@ public sealed class EnemyReactionTests : GameTest
             if (!hunts) body.LastFoeTime = Clock.Time;
             return enemy.SeesTarget;
         }, hunts ? 40f : 12f), $"at {enemy.Transform.Position:0.0}");
+    }
+
+    [Theory]
+    //                               one of the last
+    [InlineData(EnemyRole.Rusher, false)]
+    [InlineData(EnemyRole.Hound,  true)]
+    public void Whoever_has_found_somebody_on_a_roof_also_gets_to_him_when_he_has_come_down(EnemyRole role, bool hunts)
+    {
+        TrickYard.Enter();
+        // One sees over the fence, but its only gap is in the south, between a wall and a screen.
+        foreach (var (x, z, wide, deep, high) in new[]
+        {
+            (0f, 10f, 20f, 0.3f, 0.7f), (-10f, 0f, 0.3f, 20f, 0.7f), (10f, 0f, 0.3f, 20f, 0.7f), (-6f, -10f, 8f, 0.3f, 3f), (6f, -10f, 8f, 0.3f, 3f), (0f, -13f, 24f, 0.3f, 3f),
+        })
+            new SceneObject("Fence") { Transform = { Position = new Vector3(x, high * 0.5f, z) } }.Add<BoxCollider>(box => box.Size = new Vector3(wide, high, deep));
+        var enemy = MeetBelowRoof(role);
+        var player = PlayerCombat.Local!;
+        var body = player.Object.Get<Combatant>()!;
+        Assert.True(TrickYard.Until(() => enemy.SeesTarget && enemy.Transform.Position.Flat().Length() > 12f, 40f), $"at {enemy.Transform.Position:0.0}");
+        player.motor!.Teleport(Vector3.Zero, 0f);
+        if (hunts) enemy.ServerStallHunt(body);
+        Assert.True(TrickYard.Until(() =>
+        {
+            if (!hunts) body.LastFoeTime = Clock.Time;
+            return Vector3.Distance(enemy.Transform.Position, player.Transform.Position) < 4f;
+        }, 15f), $"at {enemy.Transform.Position:0.0}");
+    }
+
+    /// <summary>The player stands up there, where no way leads.</summary>
+    private static EnemyAI MeetBelowRoof(EnemyRole role)
+    {
+        var roof = new SceneObject("Roof") { Transform = { Position = new Vector3(0f, 3.5f, 0f) } };
+        roof.Add<BoxCollider>(box => box.Size = new Vector3(12f, 0.4f, 12f));
+        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
+        var enemy = TrickYard.Meet(role, ahead: 14f, walks: true);
+        var player = PlayerCombat.Local!;
+        player.motor!.Teleport(new Vector3(0f, 3.72f, 0f), 0f);
+        player.health!.Invulnerable.Hold(player);
+        Assert.True(enemy.ServerPutAt(new Vector3(2f, 0f, 1f)));
+        return enemy;
     }
 
     [Fact]
