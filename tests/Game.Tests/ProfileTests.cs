@@ -216,9 +216,12 @@ public sealed class ProfileTests : GameTest
         Assert.False(Attachments.IsUnlocked(Attachment.Holo, GameAssets.I.weapons.First(other => other != gun)));
     }
 
-    [Fact]
-    public void A_veteran_with_a_badge_can_read_his_rank_in_every_language()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_veteran_with_a_badge_can_read_his_rank_in_every_language(bool onPhone)
     {
+        if (onPhone) Device.Profile = DeviceProfile.SmallPhone;
         Profile.AddXP(Profile.XpForRank(102) - 20_000);
         Preferences.Set("quellor.mapbadges.v1", """{"level":4}""");
         List<string> faults = [];

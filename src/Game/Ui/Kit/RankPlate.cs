@@ -7,6 +7,9 @@ public sealed class RankPlate : Component
 {
     private const float BadgeSize = 76f;
 
+    /// <summary>Share of their size to which words may shrink. Beside a badge, phones leave little room.</summary>
+    private const float Smallest = 0.45f;
+
     private UiImage _badge = null!;
     private LocText _title = null!;
     private LocText _number = null!;
@@ -24,12 +27,12 @@ public sealed class RankPlate : Component
         plate._badge = place.Icon(MenuKit.RankInsignia(1), BadgeSize);
         var words = line.Column(4f);
         plate._title = words.Text(UiTheme.TypeRole.Heading, ink: UiTheme.Accent);
-        MenuSkin.OneLine(plate._title);
+        MenuSkin.OneLine(plate._title, Smallest);
         var facts = words.Line(26f);
         plate._number = facts.Text(UiTheme.TypeRole.Caption);
         plate._xp = facts.Text(UiTheme.TypeRole.Caption, align: TextAlign.Right);
-        (plate._number.Wrap, plate._xp.Rect.Grow) = (false, 1f);
-        MenuSkin.OneLine(plate._xp);
+        MenuSkin.OneLine(plate._number, Smallest);
+        MenuSkin.OneLine(plate._xp, Smallest);
         plate._bar = ProgressBar.Create(words);
         plate._mapBadge = line.AddChild("MapBadge");
         plate._mapBadge.SizeDelta = new Vector2(BadgeSize, 0f);
@@ -43,6 +46,8 @@ public sealed class RankPlate : Component
         _title.Text = Profile.RankTitleUpper(level);
         _number.Text = Profile.RankNumberText(level);
         _xp.Text = Xp(level);
+        // Where there is no room for both at full size, they shrink alike.
+        (_number.Rect.Grow, _xp.Rect.Grow) = (_number.PreferredWidth, _xp.PreferredWidth);
         if (MapBadges.Level != _badgeShown)
         {
             _badgeShown = MapBadges.Level;
