@@ -268,6 +268,28 @@ public sealed class PrestigeTests : GameTest
         Assert.Equal(where, UnlockKinds.InfoAt(level).Find(static card => card.id == "prestige").where);
     }
 
+    /// <summary>Phones write larger.</summary>
+    [Theory]
+    [InlineData("")]
+    [InlineData("small")]
+    [InlineData("tablet")]
+    public void The_bar_of_an_exclusive_upgrade_lies_between_its_words_and_what_is_below(string device)
+    {
+        Device.Profile = DeviceProfile.Simulated[device];
+        Profile.AddXP(Profile.XpForRank(60));
+        Scenes.LoadNow("MainMenu");
+        MenuScreen.Open<ExclusiveScreen>();
+        Loop.StepFor(0.5f);
+        var bars = Scenes.FindAll<ProgressBar>(includeInactive: false).Where(static bar => bar.Object.GetInParents<ExclusiveScreen>() is not null).ToList();
+        Assert.NotEmpty(bars);
+        Assert.All(bars, static bar =>
+        {
+            var line = bar.Transform.Parent!.Parent!;
+            var below = line.Parent!.Children[line.SiblingIndex + 1].Object.Get<UiRect>()!;
+            Assert.True(bar.Object.Get<UiRect>()!.CanvasBounds().Y > below.CanvasBounds().Top);
+        });
+    }
+
     [Fact]
     public void Partners_in_a_lobby_see_where_the_other_has_put_his_points()
     {

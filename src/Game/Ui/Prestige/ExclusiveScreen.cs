@@ -76,7 +76,8 @@ public sealed class ExclusiveScreen : MenuScreen
 
     private static (UiImage Disc, UiImage Star, LocText Level, LocText Next, ProgressBar Bar) BuildMedal(UiRect card)
     {
-        var line = card.Line(MedalSize + 10f);
+        // Two lines of words, which are larger on phones, and the bar below them.
+        var line = card.Line(3f * UiTheme.TypeSize(UiTheme.TypeRole.Caption));
         var place = line.AddChild("Medal");
         place.SizeDelta = new Vector2(MedalSize, 0f);
         var (disc, star) = (place.Icon(PrestigeArt.Disc, MedalSize), place.Icon(PrestigeArt.Star, 0.7f * MedalSize));
