@@ -291,17 +291,12 @@ public sealed class DailyMatchTests : GameTest
     [InlineData(true,  0f,   0)]
     public void Only_who_stands_when_the_wave_is_over_has_stood_by(bool falls, float lies, int done)
     {
-        Begin();
-        GameSession.SquadInstead = [CompanionKind.Wren];
-        Scenes.LoadNow("Zirodidez");
-        Loop.StepFor(6f, 0.1f);
-        WaveDirector.I!.StartWave(6);
-        Loop.StepFor(0.3f, 0.1f);
+        BeginWithWren();
         var health = PlayerCombat.Local!.health!;
         if (falls) health.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
         Assert.Equal(falls, health.IsDowned);
         Loop.StepFor(lies, 0.1f);
-        WaveDirector.I.CompleteWave();
+        WaveDirector.I!.CompleteWave();
         Assert.True(health.IsAlive);
         Assert.Equal((done, done, 1 - done), ((int)Achievements.Value(LiveRuz.D.achievements, Achievements.Bystander), Value(LiveStat.WavesNoDown), Value(LiveStat.ReviveEvents)));
     }
@@ -309,12 +304,7 @@ public sealed class DailyMatchTests : GameTest
     [Fact]
     public void A_companion_who_is_still_at_it_when_the_wave_ends_has_got_nobody_up()
     {
-        Begin();
-        GameSession.SquadInstead = [CompanionKind.Wren];
-        Scenes.LoadNow("Zirodidez");
-        Loop.StepFor(6f, 0.1f);
-        WaveDirector.I!.StartWave(6);
-        Loop.StepFor(0.3f, 0.1f);
+        BeginWithWren();
         var (body, wren) = (PlayerCombat.Local!.Object.Get<Downable>()!, CompanionAI.All[0]);
         body.health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
         wren.Transform.Position = body.Transform.Position + Vector3.UnitX;
@@ -326,7 +316,7 @@ public sealed class DailyMatchTests : GameTest
         }
 
         Assert.True(body.IsRevivedBy(wren.Object));
-        WaveDirector.I.CompleteWave();
+        WaveDirector.I!.CompleteWave();
         Assert.Equal((false, 1, 0), (body.IsDowned, Value(LiveStat.ReviveEvents), Value(LiveStat.RevivedByCompanion)));
     }
 
@@ -480,6 +470,17 @@ public sealed class DailyMatchTests : GameTest
     }
 
     /// <summary>Also run in the partner's copy of the game.</summary>
+    /// <summary>The two of them stand in wave 6.</summary>
+    private static void BeginWithWren()
+    {
+        Begin();
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(6f, 0.1f);
+        WaveDirector.I!.StartWave(6);
+        Loop.StepFor(0.3f, 0.1f);
+    }
+
     private static void Begin()
     {
         LiveRuzClock.Zone = TimeZoneInfo.Utc;
