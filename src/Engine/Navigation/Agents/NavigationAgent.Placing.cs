@@ -85,6 +85,8 @@ public sealed partial class NavigationAgent
             else offset.Z = 0f;
             if (!keepPace) continue;
             if (offset.LengthSquared() < 0.01f * left * left) offset = WayRound(cells, direction);
+            // Who is only carried that way, and wants the other, must be able to turn round.
+            else if (Vector3.Dot(offset, _wanted) < 0f) continue;
             offset = offset.Direction() * left;
         }
     }
