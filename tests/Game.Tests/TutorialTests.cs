@@ -398,7 +398,7 @@ public sealed class TutorialTests : GameTest
     }
 
     [Fact]
-    public void The_squad_leaves_a_new_player_the_first_shot_unless_he_is_down()
+    public void The_squad_leaves_a_new_player_the_first_shot_until_he_has_been_down()
     {
         TutorialState.State = TutState.Pending;
         GameSession.SquadInstead = [CompanionKind.Wren];
@@ -413,6 +413,9 @@ public sealed class TutorialTests : GameTest
         }
 
         Assert.Equal((false, false), (TutorialCoach.WrenHoldFire, GameSession.I!.IsGameOver));
+        Player.health.Revive(0.4f);
+        Loop.StepFor(0.2f);
+        Assert.Equal((true, false), (Player.health.IsAlive, TutorialCoach.WrenHoldFire));
     }
 
     /// <summary>In the lesson, and for whoever needs none any more.</summary>

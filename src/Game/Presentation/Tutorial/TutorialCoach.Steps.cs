@@ -16,7 +16,7 @@ public sealed partial class TutorialCoach
     /// <summary>Of the break: the shelf was open, and whether it is open now.</summary>
     private bool _shopped, _shops;
 
-    private bool _firstKill;
+    private bool _firstKill, _fell;
     private float _firstWaveAt, _sawEnemyAt = -1f, _scanAt;
 
     /// <summary>Whom he is to shoot first.</summary>

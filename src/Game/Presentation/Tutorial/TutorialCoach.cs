@@ -170,8 +170,9 @@ public sealed partial class TutorialCoach : Component
 
     private void Publish()
     {
-        // Whoever is down has no first shot to be left, and his time for it stands still.
-        WrenHoldFire = _core && _player.health is { IsAlive: true } && _seen is { Phase: WavePhase.Active, Wave: 1 } && TutorialRules.WrenHolds(_firstKill, _sawEnemyAt < 0f ? -1f : _clock - _sawEnemyAt, _clock - _firstWaveAt);
+        // Whoever has been down has no first shot to be left: those who brought him down are still there when he is up again.
+        _fell |= _player.health is { IsAlive: false };
+        WrenHoldFire = _core && !_fell && _seen is { Phase: WavePhase.Active, Wave: 1 } && TutorialRules.WrenHolds(_firstKill, _sawEnemyAt < 0f ? -1f : _clock - _sawEnemyAt, _clock - _firstWaveAt);
         SoftenWave1 = _core && _director is { CurrentWave: 1, WavesCleared: 0 };
     }
 
