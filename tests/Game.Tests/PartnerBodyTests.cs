@@ -360,13 +360,13 @@ public sealed class PartnerBodyTests : GameTest
     {
         var held = GunSkinRules.PackHeld(0xabc, 0x9d);
         var word = NetAnimRules.Pack(held, CarriedGear.Missile, new HandActs(true, 7, 2, 1));
-        Assert.Equal((0xabc, 0x9d, CarriedGear.Missile, new HandActs(true, 3, 2, 1)), (word & 0xfff, GunSkinRules.UnpackCamo(word), NetAnimRules.GearOf(word), NetAnimRules.ActsOf(word)));
+        Assert.Equal((0xabc, 0x9d, CarriedGear.Missile, new HandActs(true, 3, 2, 1)), (NetAnimRules.AttachmentsOf(word), GunSkinRules.UnpackCamo(word), NetAnimRules.GearOf(word), NetAnimRules.ActsOf(word)));
         Assert.Equal(CarriedGear.None, NetAnimRules.GearOf(0xf000));
         // One attachment more would look like a sentry in his hands.
         Assert.All(Attachments.All, static one =>
         {
             var dressed = NetAnimRules.Pack(GunSkinRules.PackHeld(1 << (int)one, 0), CarriedGear.None, default);
-            Assert.Equal((1 << (int)one, CarriedGear.None), (dressed & 0xfff, NetAnimRules.GearOf(dressed)));
+            Assert.Equal((1 << (int)one, CarriedGear.None), (NetAnimRules.AttachmentsOf(dressed), NetAnimRules.GearOf(dressed)));
         });
         NetAnimRules.Counter seen = default;
         Assert.Equal([0, 0, 2, 0, 1], new[] { 3, 3, 1, 1, 2 }.Select(count => seen.New(count)));

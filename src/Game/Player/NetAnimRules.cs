@@ -30,6 +30,8 @@ public static class NetAnimRules
     public static int Pack(int held, CarriedGear gear, in HandActs acts) => held | (int)gear << GearShift
         | ((acts.Fires ? 1 : 0) | (acts.Throws & CountMask) << 2 | (acts.Blows & CountMask) << 4 | (acts.Plants & CountMask) << 6) << ActShift;
 
+    public static int AttachmentsOf(int word) => word & (1 << GearShift) - 1;
+
     public static CarriedGear GearOf(int word) => (CarriedGear)(word >> GearShift & GearMask) is var gear and <= CarriedGear.Missile ? gear : CarriedGear.None;
 
     public static HandActs ActsOf(int word)

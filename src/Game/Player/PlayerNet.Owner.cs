@@ -5,7 +5,6 @@ public sealed partial class PlayerNet
 {
     public const byte StanceCrouch = 1, StanceSprint = 2, StanceAds = 4, StanceProne = 8, StanceReload = 16, StanceLauncher = 32, StanceReviving = 64, StanceTouch = 128;
 
-    private const int AttachmentBits = 0xfff;
     private const float BeatEvery = 0.5f, SilentAfter = 2.5f;
 
     private readonly Replicated<byte> _beat = new(0, WrittenBy.Owner);
@@ -33,7 +32,7 @@ public sealed partial class PlayerNet
     /// <summary>The gun in hand, as <see cref="Ballistics.WeaponIndex"/> numbers it; -1 for none.</summary>
     public int HeldWeaponIndex => _heldWeapon.Value;
 
-    public int HeldAttachmentMask => _hands.Value & AttachmentBits;
+    public int HeldAttachmentMask => NetAnimRules.AttachmentsOf(_hands.Value);
 
     /// <summary>How that gun is painted: see <see cref="GunSkinRules"/>.</summary>
     public int HeldCamo => GunSkinRules.UnpackCamo(_hands.Value);

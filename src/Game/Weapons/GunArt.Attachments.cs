@@ -7,7 +7,7 @@ public sealed partial class GunArt
     private const float LongMagazine = 1.4f;
 
     /// <summary>Whatever needs the place where a bipod folds.</summary>
-    private const int UnderBarrel = 1 << (int)Attachment.Foregrip | 1 << (int)Attachment.Laser | 1 << (int)Attachment.Launcher | 1 << (int)Attachment.Shotgun;
+    private static readonly int UnderBarrel = Attachments.All.Where(static kind => Attachments.SlotOf(kind) == AttachmentSlot.Underbarrel).Sum(static kind => 1 << (int)kind);
 
     private readonly Dictionary<Attachment, Transform?> _mounts = [];
     private readonly Transform? _bipod;
