@@ -56,8 +56,9 @@ public sealed class OnlineService : IAsyncDisposable
         builder.Logging.SetMinimumLevel(LogLevel.Warning).AddFilter("Orleans", Tells).AddFilter("Microsoft.AspNetCore", LogLevel.Error)
             // Players leave without a word, and what is still on its way to them is no fault.
             .AddFilter("Orleans.Runtime.HostedClient", LogLevel.None)
-            // Each try to reach a machine that has failed. Orleans tells of it once it has given up.
-            .AddFilter("Polly", LogLevel.None)
+            // Each try to reach a machine that has failed, and each call that would have gone there. Those who watch it tell of it a few times, until it is given up.
+            .AddFilter("Polly", LogLevel.None).AddFilter("Orleans.Messaging", LogLevel.None)
+            .AddFilter("Orleans.Runtime.MembershipService.SiloHealthMonitor", LogLevel.Warning)
             // Whoever starts the service hears why it didn't.
             .AddFilter("Microsoft.Extensions.Hosting", LogLevel.None);
         builder.WebHost.UseKestrelHttpsConfiguration().ConfigureKestrel(kestrel =>

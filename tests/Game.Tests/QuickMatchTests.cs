@@ -185,6 +185,21 @@ public sealed class QuickMatchTests : GameTest
         Assert.Equal((QuickMatchPhase.Idle, true), (alone.Search.Phase, alone.WasTold));
     }
 
+    /// <summary>He would try again all evening.</summary>
+    [Theory]
+    [InlineData(OnlineError.RequestTimedOut, 5f)]
+    [InlineData(OnlineError.ServiceUnavailable, 0.1f)]
+    public void Nobody_is_told_of_no_room_where_the_service_never_answers(OnlineError fault, float slow)
+    {
+        var line = new SimulatedLine();
+        var newcomer = Seat.Sit(new SimulatedWorld(), line, "bo", canHost: false);
+        Loop.StepFor(1f, 0.1f);
+        (line.Fault, line.Delay) = (fault, slow);
+        newcomer.Search.Tap();
+        for (var left = 400; left > 0 && newcomer.Search.Phase == QuickMatchPhase.Searching; left--) Loop.Step(0.1f);
+        Assert.Equal((QuickMatchPhase.Idle, true), (newcomer.Search.Phase, newcomer.WasTold));
+    }
+
     /// <summary>He has turned to his friends meanwhile, and would wait for a search that isn't there any more.</summary>
     /// <param name="slow">Seconds until a call that fails has done so.</param>
     [Theory]

@@ -65,8 +65,8 @@ public sealed class QuickMatch(Component owner, IQuickSeat seat, bool ownsRoom =
     /// <summary>Rises with every start and stop. What was asked before that counts no more.</summary>
     private int _search;
 
-    /// <summary>The service has answered what was asked last.</summary>
-    private bool _isHeard;
+    /// <summary>The service has answered what was asked last, and anything in this search.</summary>
+    private bool _isHeard, _wasHeard;
 
     public QuickMatchPhase Phase { get; private set; }
 
@@ -120,13 +120,21 @@ public sealed class QuickMatch(Component owner, IQuickSeat seat, bool ownsRoom =
         _tried.Clear();
         if (_found is var (host, at) && Clock.RealTime - at >= InVain) Avoid(host, Tired, letIn: true);
         _found = null;
-        (Phase, _opening, _isHeard, _startedAt, _lookAt) = (QuickMatchPhase.Searching, false, false, Clock.RealTime, 0);
+        (Phase, _opening, _isHeard, _wasHeard, _startedAt, _lookAt) = (QuickMatchPhase.Searching, false, false, false, Clock.RealTime, 0);
         // Not everybody who began together shall open a room together, and whoever can't open one waits until the others have.
         _endAt = _startedAt + (seat.CanHost ? Dice.Effects.Range(QuickMatchRules.SearchMin, QuickMatchRules.SearchMax) : QuickMatchRules.SearchMax);
     }
 
     private void EndSearch()
     {
+        if (!seat.CanHost && !_wasHeard)
+        {
+            // Nobody knows whether there is a room.
+            Stop();
+            seat.SayOffline();
+            return;
+        }
+
         if (!seat.CanHost)
         {
             (Phase, _noRoomUntil) = (QuickMatchPhase.NoRoom, Clock.RealTime + QuickMatchRules.NoRoomFor);
@@ -150,6 +158,7 @@ public sealed class QuickMatch(Component owner, IQuickSeat seat, bool ownsRoom =
             // Any line may break for a moment. Whoever was just heard asks once more.
             var isGone = found.Error is OnlineError.NoService or OnlineError.TooOld || (found.Error == OnlineError.NetworkError && !_isHeard);
             _isHeard = found.Ok;
+            _wasHeard |= found.Ok;
             if (isGone)
             {
                 Stop();
