@@ -673,6 +673,19 @@ public sealed class SavedRunTests : GameTest
         void GuestReads(params string[] lines) => Reads(partner, lines);
     }
 
+    [Fact]
+    public void Whose_host_closes_his_game_reads_at_once_where_they_go_on()
+    {
+        GameSession.SquadInstead = [];
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        Clear(7);
+        Partner.Play(1f);
+        Loop.Quit();
+        Reads(partner, "MATCH ENDED BY HOST", "Saved: when your partner hosts again, go on together at wave 8.");
+        Assert.Empty(Errors);
+    }
+
     /// <summary>A key that is pressed once too often says yes to it.</summary>
     [Fact]
     public void Who_was_to_leave_after_a_wave_can_still_stay()

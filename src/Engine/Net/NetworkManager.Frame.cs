@@ -211,9 +211,8 @@ public sealed partial class NetworkManager : ITransportEvents
     private void Quit()
     {
         if (!IsListening) return;
-        var alone = _remotes.Count == 0;
         End();
-        for (var left = 70; left > 0 && !alone && _transport.IsOpen; left--)
+        for (var left = 70; left > 0 && _transport.IsOpen; left--)
         {
             Thread.Sleep(10);
             _transport.Receive();

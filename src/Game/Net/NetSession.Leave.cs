@@ -12,14 +12,7 @@ public sealed partial class NetSession
         ForgetRecentRoom();
         _knock = null;
         Leaving = true;
-        if (Net.IsRunning && Net.IsServer)
-        {
-            var saved = RunSaveRuntime.I.Live()?.ResumesAt ?? 0;
-            var reason = saved > 0 ? $"{ReasonHostEnded}:{Numbers.Of(saved)}" : ReasonHostEnded;
-            foreach (var client in NetworkManager.Current!.ConnectedClients.ToArray())
-                if (client != 0) NetworkManager.Current.Disconnect(client, reason);
-        }
-
+        EndForPartners();
         DropSession("leave");
         Status = "";
         TimeScale.ReleaseAll();
@@ -27,6 +20,23 @@ public sealed partial class NetSession
         Scenes.Stay();
         Scenes.Load(menuScene);
     }
+
+    /// <summary>Those who play at this host learn that he has ended the match, and where it goes on another day.</summary>
+    private static void EndForPartners()
+    {
+        if (!Net.IsRunning || !Net.IsServer) return;
+        var saved = RunSaveRuntime.I.Live()?.ResumesAt ?? 0;
+        var reason = saved > 0 ? $"{ReasonHostEnded}:{Numbers.Of(saved)}" : ReasonHostEnded;
+        foreach (var client in NetworkManager.Current!.ConnectedClients.ToArray())
+            if (client != 0) NetworkManager.Current.Disconnect(client, reason);
+    }
+
+    /// <summary>The same when he closes his game, once the run is saved with all who are in it.</summary>
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void JoinFrame() => Loop.On(FramePhase.Quit, "Session", static () =>
+    {
+        if (GameSession.I.Live() is { IsDecided: false }) EndForPartners();
+    }, -1);
 
     /// <summary>Backs out of the co-op lobby, in the menu.</summary>
     public void EndLobby()
