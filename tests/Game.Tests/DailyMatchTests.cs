@@ -62,6 +62,37 @@ public sealed class DailyMatchTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Most soldiers stand more than one shot in the head.</summary>
+    [Fact]
+    public void A_shot_in_the_head_counts_when_it_kills_and_translations_say_so()
+    {
+        Begin();
+        TrickYard.Enter();
+        var (player, soldier) = (PlayerCombat.Local!, TrickYard.Meet(EnemyRole.Standard, 8f));
+        var head = Scenes.FindAll<Hitbox>().First(box => box.isHead && box.owner == soldier.Health).Object.Get<SphereCollider>()!;
+        var (gun, from, landed) = (GameAssets.I!.weapons.First(static one => one.Name == "Wasp"), player.rig!.AimOrigin, 0);
+        while (!soldier.Health!.IsDead)
+        {
+            Assert.Equal(0, Value(LiveStat.Headshots));
+            var report = Ballistics.FireShot(new Gunshot(gun, ShotAim.Along(from, Vector3.Normalize(head.Bounds.Center - from)), new ShotMake(1), player.Object, Team.Players, landed));
+            Assert.True(report.headshot);
+            player.RaiseShotLanded(report with { gun = gun }, confirmed: true);
+            landed++;
+            Loop.StepFor(0.3f);
+        }
+
+        Assert.Equal((true, 1), (landed > 1, Value(LiveStat.Headshots)));
+        (string Language, string Kills)[] words =
+        [
+            ("de", "Abschüsse"), ("es", "bajas"), ("fr", "éliminations"), ("id", "kill"), ("ja", "キル"), ("ko", "처치"), ("pt", "baixas"), ("ru", "Убейте"), ("tr", "öldür"), ("zh", "击杀"),
+        ];
+        foreach (var (language, kills) in words)
+        {
+            Loc.Choice = language;
+            Assert.All((string[])["Land 15 headshots", "Land 100 headshots", "Land 1,000 headshots."], text => Assert.Contains(kills, Loc.T(text), StringComparison.Ordinal));
+        }
+    }
+
     [Fact]
     public void A_gun_that_is_bought_and_upgraded_at_a_bench_counts_like_one_from_the_armory()
     {
