@@ -449,6 +449,25 @@ public sealed class RewardGunTests : GameTest
         static int Count(LiveStat stat) => (int)Achievements.Value(LiveRuz.D.achievements, Achievements.KeyOf(stat)!);
     }
 
+    /// <summary>Fifty more waves are worth more than another colour, also to those whose kills have made both guns as quick to load as hands are.</summary>
+    [Fact]
+    public void A_gold_gun_is_better_than_its_model_however_far_it_has_grown()
+    {
+        var guns = GameAssets.I!.mapRewardWeapons;
+        foreach (var gold in guns.Where(static gun => gun.rewardIsGold))
+            for (var level = 0; level <= RewardGunUpgrades.MaxLevel(gold.rewardMech); level++)
+            {
+                var gains = Worth(gold, level).Zip(Worth(guns.Single(gun => gun.Name == RewardGunRules.NormalAsset(gold.Name)), level), static (one, other) => one / other - 1f).ToArray();
+                Assert.True(gains.Min() > -0.001f && gains.Max() > 0.01f, $"{gold.displayName} at level {level}: {string.Join(", ", gains)}");
+            }
+
+        static float[] Worth(WeaponData gun, int level)
+        {
+            var one = new WeaponInstance(gun) { RewardLevel = level };
+            return [gun.ShotDamage, 1f / one.ReloadTime, one.MagSize, one.MaxReserve];
+        }
+    }
+
     /// <summary>The armory sells the gold one in place of the other, and tells the kills of both.</summary>
     [Fact]
     public void Kills_with_a_gun_and_with_its_gold_version_count_together_for_the_deed_of_one_gun()

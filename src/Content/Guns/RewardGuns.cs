@@ -24,7 +24,7 @@ internal static class RewardGuns
         {
             displayName = gold ? $"Gold {spec.display}" : spec.display, weaponClass = spec.cls, price = 0, ammoPrice = like.ammoPrice, blurb = spec.ability,
             damage = spec.damage * spec.worth * harder, minDamage = spec.minDamage * spec.worth * harder, falloffStart = spec.falloffStart, falloffEnd = spec.falloffEnd, range = spec.range, headMultiplier = spec.head, pellets = spec.pellets,
-            rpm = spec.rpm, automatic = spec.automatic, magSize = spec.mag, maxReserve = (int)MathF.Round(spec.reserve * longer), reloadTime = spec.reload * quicker, rewardResupply = spec.resupply,
+            rpm = spec.rpm, automatic = spec.automatic, magSize = spec.mag, maxReserve = (int)MathF.Ceiling(spec.reserve * longer), reloadTime = spec.reload * quicker, rewardResupply = spec.resupply,
             equipTime = like.equipTime, adsTime = like.adsTime, adsFov = spec.adsFov, moveSpeedMultiplier = spec.move, hasScope = spec.scope,
             hipSpread = spec.hipSpread, adsSpread = spec.adsSpread, bloomPerShot = steady ? 0f : like.bloomPerShot, maxBloom = like.maxBloom, bloomRecovery = like.bloomRecovery, moveSpreadPenalty = like.moveSpreadPenalty,
             recoilVertical = spec.recoilV, recoilHorizontal = spec.recoilH, recoilRecovery = like.recoilRecovery, shakeOnFire = spec.shake,
