@@ -96,6 +96,31 @@ public sealed class HudTests : GameTest
         Assert.Equal(GameSettings.EnemyColor, name.Color);
     }
 
+    [Fact]
+    public void A_palette_that_is_chosen_in_a_match_colours_all_that_it_would_have_from_the_start()
+    {
+        Play();
+        Options.Palette.Set((int)GameSettings.Palette.Tritanopia);
+        Loop.StepFor(1f);
+        var changed = Colours();
+        Play();
+        Loop.StepFor(1f);
+        Assert.Equal(Colours(), changed);
+
+        static void Play()
+        {
+            Scenes.LoadNow("Zirodidez");
+            Loop.StepFor(1f);
+        }
+
+        static string[] Colours()
+        {
+            List<UiGraphic> shown = [];
+            PlayerHud.Local!.CanvasRoot.Object.GetInChildren(shown);
+            return [.. shown.Select(static one => $"{one.Transform.Parent!.Object.Name}/{one.Object.Name}: {one.Color}")];
+        }
+    }
+
     /// <summary>The host's word on a hit takes 0.3 s to a distant guest, whose own game has mostly known what it would say.</summary>
     [Theory]
     [InlineData(true)]

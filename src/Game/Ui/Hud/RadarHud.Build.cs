@@ -25,6 +25,7 @@ public sealed partial class RadarHud
     private UiRawImage _map = null!;
     private UiImage _back = null!;
     private UiImage _arrow = null!;
+    private UiImage _heading = null!;
     private UiRawImage _scan = null!;
     private (string Language, float PerPixel) _namedFor;
 
@@ -56,7 +57,7 @@ public sealed partial class RadarHud
 
         BuildNoise(clip);
         var strip = UiKit.Image("Strip", clip, new(0.5f, 1f), new(0.5f, 1f), Vector2.Zero, new(Size, Strip), Color.Black.WithAlpha(0.45f), UiKit.White).Rect;
-        UiKit.Image("Heading", strip, new(0.5f, 0f), new(0.5f, 0f), Vector2.Zero, new(2f, 5f), GameSettings.SelfColor, UiKit.White);
+        _heading = UiKit.Image("Heading", strip, new(0.5f, 0f), new(0.5f, 0f), Vector2.Zero, new(2f, 5f), GameSettings.SelfColor, UiKit.White);
         for (var i = 0; i < _compass.Length; i++)
         {
             _compass[i] = UiKit.Text(CompassNames[i], strip, Middle, Middle, Vector2.Zero, new(40f, Strip), 15, TextAlign.Center, i % 2 == 0 ? UiKit.Ink : UiKit.Dim, bold: true);

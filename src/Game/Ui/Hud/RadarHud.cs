@@ -188,7 +188,7 @@ public sealed partial class RadarHud : Component
         _world.Rotation = heading;
         _map.Rect.Position = new Vector2(_mapCentre.X - _me.X, _mapCentre.Z - _me.Z) * RadarRules.Scale;
         NameCompass();
-        _arrow.Color = GameSettings.SelfColor;
+        _arrow.Color = _heading.Color = GameSettings.SelfColor;
         for (var i = 0; i < _compass.Length; i++)
         {
             var off = Maths.DeltaAngle(heading, i * 45f);
