@@ -172,6 +172,7 @@ public sealed partial class LanguageTests : GameTest
     [InlineData("ru", "5X XP ON  ·  27 MIN LEFT", "ОПЫТ X5 ВКЛЮЧЁН  ·  ОСТАЛОСЬ 27 МИН")]
     [InlineData("de", "1 H 5 MIN LEFT", "NOCH 1 STD 5 MIN")]
     [InlineData("de", "+50% DAMAGE · REVIVE -10.7%", "+50\u00A0% SCHADEN · WIEDERBELEBUNG -10,7\u00A0%")]
+    [InlineData("ru", "+180 HP · +188 ARMOUR · +55% DAMAGE", "+180 ОЗ · +188 БРОНИ · +55\u00A0% УРОНА")]
     [InlineData("ja", "USES 1 TOKEN  ·  30 MIN OF PLAY", "トークンを1個使用  ·  プレイ時間30分")]
     [InlineData("ru", "Next: <color=#FFB840>New map: Redline</color>  ·  rank 10", "Дальше: <color=#FFB840>Новая карта: Redline</color>  ·  ранг 10")]
     [InlineData("de", "Next unlock:  <color=#FFB840>Companion: Rook, New map: Chaffmoor</color>  at CAPTAIN I (rank 40)",

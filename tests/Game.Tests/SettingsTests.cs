@@ -126,7 +126,7 @@ public sealed class SettingsTests : GameTest
         Assert.Equal("REBIND SWAP WEAPON", KeyBindRules.RebindPad("Launcher", "pad/rightShoulder"));
 
         // The shift button can't go where an action waits for it to be held.
-        Assert.Equal("RB USED BY Flashbang", KeyBindRules.RebindPad("Grenade", "pad/leftShoulder"));
+        Assert.Equal("RB USED BY Flashbang", Loc.T(KeyBindRules.RebindPad("Grenade", "pad/leftShoulder")!));
         Assert.Equal(("pad/rightShoulder", "pad/leftShoulder"), (Pad("Grenade"), Pad("CmdFocus")));
         // It changes places with a reward.
         GameSettings.ResetPads();
@@ -136,8 +136,8 @@ public sealed class SettingsTests : GameTest
         Assert.Null(KeyBindRules.RebindPad("Swap", "pad/north"));
         Assert.Equal(("pad/north", "pad/north", "pad/leftShoulder", "pad/north"), (Pad("Swap"), Pad("Launcher"), Pad("CmdFocus"), Pad("Reward2")));
 
-        Assert.Equal("TAB USED BY SCOREBOARD", KeyBindRules.Rebind(GameSettings.Rebindable[0], "key/tab"));
-        Assert.Equal("ENTER USED BY READY", KeyBindRules.Rebind(GameSettings.Rebindable[0], "key/enter"));
+        Assert.Equal("TAB USED BY SCOREBOARD", Loc.T(KeyBindRules.Rebind(GameSettings.Rebindable[0], "key/tab")!));
+        Assert.Equal("ENTER USED BY READY", Loc.T(KeyBindRules.Rebind(GameSettings.Rebindable[0], "key/enter")!));
 
         static string Key(string action) => GameSettings.KeyFor(action, "");
         static string Pad(string action) => GameSettings.PadFor(action, GameSettings.PadDefault(action)!);
@@ -446,6 +446,22 @@ public sealed class SettingsTests : GameTest
         Press("key/enter");
         Press($"pad/{button}");
         Assert.Contains(Scenes.FindAll<LocText>(), text => text.Text == told);
+    }
+
+    /// <summary>The slashes in an action's name took the sentence apart, and half of it stayed English.</summary>
+    [Theory]
+    [InlineData("Pad Melee",                               "pad/south", "Прыжок / перелезть: теперь на R3")]
+    [InlineData("Primary weapon / riot shield on the arm", "key/f7",    "Взять третью награду: теперь на 1")]
+    public void A_note_on_a_taken_key_is_whole_in_the_players_language(string row, string key, string told)
+    {
+        Loc.Choice = "ru";
+        Gamepad.Connect("Pad");
+        SettingsMenu.Open(section: "KEYBOARD");
+        Loop.StepFor(0.3f);
+        UiEvents.Select(Scenes.FindObject($"Row_{row}"));
+        Press("key/enter");
+        Press(key);
+        Assert.Contains(told, Scenes.FindAll<LocText>().Select(static text => Loc.T(text.Text)));
     }
 
     /// <summary>Fire and aim would change places.</summary>

@@ -246,6 +246,29 @@ public sealed class TouchPlayTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>One rocket is on the back, the other is steered from the air.</summary>
+    [Fact]
+    public void No_two_buttons_on_the_glass_read_alike_in_any_language()
+    {
+        Hold("", TouchTable.Classic, leftHanded: false);
+        TrickYard.Enter();
+        Player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
+        Gear.SetStartKit(1, 1, 1);
+        Gear.OwnerTakeRocketLauncher();
+        Gear.TryGiveSupport(SupportKind.GuidedMissile);
+        Loop.StepFor(1.5f);
+        Touch(TouchKey.Swap, 0.1f);
+        Loop.StepFor(1.5f);
+        var captions = Scenes.FindAll<LocText>().Where(static text => text.Object is { Name: "Label", Active: true } && text.Rect.Parent!.Object is { Name: not "LeftFire" } button && button.Transform.Find("Plate") is not null)
+            .Select(static text => text.Text).Where(static word => word.Length > 0).ToArray();
+        Assert.Superset(new HashSet<string> { "ROCKET", "MISSILE", "NADE", "MINE" }, captions.ToHashSet());
+        foreach (var language in Loc.Codes)
+        {
+            Loc.Choice = language;
+            Assert.Distinct(captions.Select(Loc.T));
+        }
+    }
+
     /// <summary>A tap on that button opens the wheel, so the ring has to say that it takes a hold.</summary>
     [Fact]
     public void Who_does_what_the_hint_at_grenades_shows_throws_one()
