@@ -126,7 +126,7 @@ public sealed class SettingsTests : GameTest
         Assert.Equal("REBIND SWAP WEAPON", KeyBindRules.RebindPad("Launcher", "pad/rightShoulder"));
 
         // The shift button can't go where an action waits for it to be held.
-        Assert.Equal("RB USED BY Flashbang", KeyBindRules.RebindPad("Grenade", "pad/leftShoulder"));
+        Assert.Equal("RB USED BY Flashbang", Loc.T(KeyBindRules.RebindPad("Grenade", "pad/leftShoulder")!));
         Assert.Equal(("pad/rightShoulder", "pad/leftShoulder"), (Pad("Grenade"), Pad("CmdFocus")));
         // It changes places with a reward.
         GameSettings.ResetPads();
@@ -136,8 +136,8 @@ public sealed class SettingsTests : GameTest
         Assert.Null(KeyBindRules.RebindPad("Swap", "pad/north"));
         Assert.Equal(("pad/north", "pad/north", "pad/leftShoulder", "pad/north"), (Pad("Swap"), Pad("Launcher"), Pad("CmdFocus"), Pad("Reward2")));
 
-        Assert.Equal("TAB USED BY SCOREBOARD", KeyBindRules.Rebind(GameSettings.Rebindable[0], "key/tab"));
-        Assert.Equal("ENTER USED BY READY", KeyBindRules.Rebind(GameSettings.Rebindable[0], "key/enter"));
+        Assert.Equal("TAB USED BY SCOREBOARD", Loc.T(KeyBindRules.Rebind(GameSettings.Rebindable[0], "key/tab")!));
+        Assert.Equal("ENTER USED BY READY", Loc.T(KeyBindRules.Rebind(GameSettings.Rebindable[0], "key/enter")!));
 
         static string Key(string action) => GameSettings.KeyFor(action, "");
         static string Pad(string action) => GameSettings.PadFor(action, GameSettings.PadDefault(action)!);
@@ -435,10 +435,12 @@ public sealed class SettingsTests : GameTest
     }
 
     [Theory]
-    [InlineData("Claymore", "dpad/right", "Air support (strike / missile / care package): now on LB + D-PAD LEFT")]
-    [InlineData("Melee", "south", "Jump / mantle: now on R3")]
-    public void Who_takes_a_pads_button_from_another_action_reads_where_that_is_now(string action, string button, string told)
+    [InlineData("en", "Claymore", "dpad/right", "Air support (strike / missile / care package): now on LB + D-PAD LEFT")]
+    [InlineData("en", "Melee", "south", "Jump / mantle: now on R3")]
+    [InlineData("de", "Melee", "south", "Springen / klettern: jetzt auf R3")]
+    public void Who_takes_a_pads_button_from_another_action_reads_where_that_is_now(string language, string action, string button, string told)
     {
+        Loc.Choice = language;
         Gamepad.Connect("Pad");
         SettingsMenu.Open(section: "KEYBOARD");
         Loop.StepFor(0.3f);

@@ -109,7 +109,10 @@ public static class KeyBindRules
         GameSettings.SetPad(action, path == GameSettings.PadDefault(action) ? "" : path);
     }
 
-    private static string UsedBy(string control, string action) => $"{Loc.Key(control.ToUpperInvariant())} USED BY {action}";
+    /// <summary>An action's name inside of a text: at its slashes, the text would be taken apart.</summary>
+    public static string Named(string label) => Loc.AsTyped(Loc.T(label));
+
+    private static string UsedBy(string control, string action) => $"{Loc.Key(control.ToUpperInvariant())} USED BY {Named(action)}";
 
     private static string LabelOf(string action) => Array.Find(GameSettings.PadRebindable, row => row.action == action).label;
 }

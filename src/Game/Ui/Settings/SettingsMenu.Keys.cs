@@ -140,7 +140,7 @@ public sealed partial class SettingsMenu
         Finish(refusal);
         if (refusal is not null || other.action is null) return;
         var now = GameSettings.KeyFor(other.action, other.path);
-        ConfirmDialog.Notice("THAT KEY WAS TAKEN", now.Length == 0 ? $"{other.label}: no key now" : $"{other.label}: now on {Loc.Key(GameSettings.KeyLabel(now))}", "OK", null);
+        ConfirmDialog.Notice("THAT KEY WAS TAKEN", now.Length == 0 ? $"{KeyBindRules.Named(other.label)}: no key now" : $"{KeyBindRules.Named(other.label)}: now on {Loc.Key(GameSettings.KeyLabel(now))}", "OK", null);
     }
 
     private void CapturePad(Binding row, InputControl control)
@@ -154,7 +154,7 @@ public sealed partial class SettingsMenu
         var refusal = KeyBindRules.RebindPad(row.action, path);
         Finish(refusal);
         if (refusal is null && other.action is not null && Now(other, pad: true) is var now && now != path)
-            ConfirmDialog.Notice("THAT BUTTON WAS TAKEN", $"{other.label}: now on {GameSettings.PadRowText(other.action, now)}", "OK", null);
+            ConfirmDialog.Notice("THAT BUTTON WAS TAKEN", $"{KeyBindRules.Named(other.label)}: now on {GameSettings.PadRowText(other.action, now)}", "OK", null);
     }
 
     private void Finish(string? refusal)
