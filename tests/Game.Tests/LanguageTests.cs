@@ -343,6 +343,11 @@ public sealed partial class LanguageTests : GameTest
         Assert.Empty(TextTables.Compare(tables));
     }
 
+    /// <summary>The blank before them holds them where they are.</summary>
+    [Fact]
+    public void No_line_of_French_begins_with_a_sign() =>
+        Assert.DoesNotMatch(" [:;!?»]|« ", File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "assets", "Loc", "fr.txt")));
+
     [Fact]
     public void Faults_of_a_table_are_found()
     {
