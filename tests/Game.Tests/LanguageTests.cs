@@ -204,8 +204,8 @@ public sealed partial class LanguageTests : GameTest
     [InlineData("de", "+$1,500  care package", "+$1.500  Hilfspaket")]
     [InlineData("ru", "+$1,500  supply cash", "+$1\u00A0500  деньги из запаса")]
     [InlineData("ru", "$1,500 · 100 ARMOR · KESTREL AR", "$1\u00A0500 · 100 БРОНИ · KESTREL AR")]
-    [InlineData("de", "NEED $300  ·  1 MORE FITS · HALF PRICE", "NÖTIG: $300  ·  1 PASST NOCH · HALBER PREIS")]
-    [InlineData("de", "NEED $1,300  ·  ROOK ARMOR 50 / 150", "NÖTIG: $1.300  ·  PANZERUNG VON ROOK: 50 / 150")]
+    [InlineData("de", "NEED $300  ·  1 MORE FITS · HALF PRICE", "ES FEHLEN $300  ·  1 PASST NOCH · HALBER PREIS")]
+    [InlineData("de", "NEED $1,300  ·  ROOK ARMOR 50 / 150", "ES FEHLEN $1.300  ·  PANZERUNG VON ROOK: 50 / 150")]
     [InlineData("de", "Woodland  >", "Wald  >")]
     [InlineData("de", "COLONEL II", "OBERST II")]
     [InlineData("ja", "to swap for Mauler 12", "Mauler 12と交換")]
@@ -343,6 +343,11 @@ public sealed partial class LanguageTests : GameTest
         Assert.Equal(Loc.Codes.Where(static code => code != "en").Order(), tables.Keys.Order());
         Assert.Empty(TextTables.Compare(tables));
     }
+
+    /// <summary>The blank before them holds them where they are.</summary>
+    [Fact]
+    public void No_line_of_French_begins_with_a_sign() =>
+        Assert.DoesNotMatch(" [:;!?»]|« ", File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "assets", "Loc", "fr.txt")));
 
     [Fact]
     public void Faults_of_a_table_are_found()

@@ -435,10 +435,12 @@ public sealed class SettingsTests : GameTest
     }
 
     [Theory]
-    [InlineData("Claymore", "dpad/right", "Air support (strike / missile / care package): now on LB + D-PAD LEFT")]
-    [InlineData("Melee", "south", "Jump / mantle: now on R3")]
-    public void Who_takes_a_pads_button_from_another_action_reads_where_that_is_now(string action, string button, string told)
+    [InlineData("en", "Claymore", "dpad/right", "Air support (strike / missile / care package): now on LB + D-PAD LEFT")]
+    [InlineData("en", "Melee", "south", "Jump / mantle: now on R3")]
+    [InlineData("de", "Melee", "south", "Springen / klettern: jetzt auf R3")]
+    public void Who_takes_a_pads_button_from_another_action_reads_where_that_is_now(string language, string action, string button, string told)
     {
+        Loc.Choice = language;
         Gamepad.Connect("Pad");
         SettingsMenu.Open(section: "KEYBOARD");
         Loop.StepFor(0.3f);
@@ -449,19 +451,16 @@ public sealed class SettingsTests : GameTest
     }
 
     /// <summary>The slashes in an action's name took the sentence apart, and half of it stayed English.</summary>
-    [Theory]
-    [InlineData("Pad Melee",                               "pad/south", "Прыжок / перелезть: теперь на R3")]
-    [InlineData("Primary weapon / riot shield on the arm", "key/f7",    "Взять третью награду: теперь на 1")]
-    public void A_note_on_a_taken_key_is_whole_in_the_players_language(string row, string key, string told)
+    [Fact]
+    public void A_note_on_a_taken_key_is_whole_in_the_players_language()
     {
         Loc.Choice = "ru";
-        Gamepad.Connect("Pad");
         SettingsMenu.Open(section: "KEYBOARD");
         Loop.StepFor(0.3f);
-        UiEvents.Select(Scenes.FindObject($"Row_{row}"));
+        UiEvents.Select(Scenes.FindObject("Row_Primary weapon / riot shield on the arm"));
         Press("key/enter");
-        Press(key);
-        Assert.Contains(told, Scenes.FindAll<LocText>().Select(static text => Loc.T(text.Text)));
+        Press("key/f7");
+        Assert.Contains("Взять третью награду: теперь на 1", Scenes.FindAll<LocText>().Select(static text => Loc.T(text.Text)));
     }
 
     /// <summary>Fire and aim would change places.</summary>
