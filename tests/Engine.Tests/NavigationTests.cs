@@ -341,6 +341,19 @@ public sealed class NavigationTests : EngineTest
         Assert.True(Vector3.Distance(agent.Transform.Position, new Vector3(-15f, 0f, 5f)) < 0.2f);
     }
 
+    /// <summary>Seen from above, nothing stands between him and his goal.</summary>
+    [Fact]
+    public void Who_is_thrown_off_the_gallery_doesnt_wait_below_his_goal_but_takes_the_stair()
+    {
+        BuildHouse();
+        var agent = Agent(new Vector3(12.5f, 3f, 8f));
+        agent.SetDestination(new Vector3(16.5f, 3f, 8f));
+        Loop.StepFor(0.2f);
+        agent.Transform.Position = new Vector3(13f, 0f, 5f);
+        Loop.StepFor(10f);
+        Assert.Equal((false, 3f), (agent.HasPath, MathF.Round(agent.Transform.Position.Y, 1)));
+    }
+
     [Fact]
     public void Numbers_that_are_none_are_refused_with_a_line_and_change_nothing()
     {

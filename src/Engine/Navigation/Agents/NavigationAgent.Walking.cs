@@ -143,11 +143,12 @@ public sealed partial class NavigationAgent
         _hidden = 0f;
     }
 
-    private bool CanSee(WalkableCells cells, Vector3 point) => !GroundQueries.Ray(cells, _place, point, out _, out _);
+    /// <summary>A straight walk leads there, and not to the floor below or above.</summary>
+    private bool CanSee(WalkableCells cells, Vector3 point, float within = 1f) =>
+        !GroundQueries.Ray(cells, _place, point, out var end, out _) && MathF.Abs(end.Position.Y - point.Y) < within;
 
     /// <summary>A straight walk leads there, and no step or ramp lies between that place and the path.</summary>
-    private bool IsLevel(WalkableCells cells, Vector3 beside) =>
-        !GroundQueries.Ray(cells, _place, beside, out var end, out _) && MathF.Abs(end.Position.Y - beside.Y) < 0.25f;
+    private bool IsLevel(WalkableCells cells, Vector3 beside) => CanSee(cells, beside, within: 0.25f);
 
     private void Turn()
     {
