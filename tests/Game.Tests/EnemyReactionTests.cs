@@ -192,14 +192,16 @@ public sealed class EnemyReactionTests : GameTest
 
     [Theory]
     //                                 one of the last
-    [InlineData(EnemyRole.Standard, true)]
-    [InlineData(EnemyRole.Rusher,   true)]
-    [InlineData(EnemyRole.Heavy,    true)]
-    [InlineData(EnemyRole.Standard, false)]
-    public void Whoever_is_sent_after_somebody_on_a_roof_comes_out_from_below_it(EnemyRole role, bool hunts)
+    [InlineData(EnemyRole.Standard, true,  45f)]
+    [InlineData(EnemyRole.Rusher,   true,  45f)]
+    [InlineData(EnemyRole.Heavy,    true,  45f)]
+    [InlineData(EnemyRole.Standard, false, 45f)]
+    // From the ground itself, nobody would show anywhere here.
+    [InlineData(EnemyRole.Hornet,   true,  16f)]
+    public void Whoever_is_sent_after_somebody_on_a_roof_comes_out_from_below_it(EnemyRole role, bool hunts, float reach)
     {
         TrickYard.Enter();
-        var enemy = MeetBelowRoof(role);
+        var enemy = MeetBelowRoof(role, reach);
         var body = PlayerCombat.Local!.Object.Get<Combatant>()!;
         if (hunts) enemy.ServerStallHunt(body);
         // He goes on when somebody else shows up meanwhile.
@@ -238,16 +240,18 @@ public sealed class EnemyReactionTests : GameTest
     }
 
     /// <summary>The player stands up there, where no way leads.</summary>
-    private static EnemyAI MeetBelowRoof(EnemyRole role)
+    /// <param name="reach">Metres to each side for which there is ground.</param>
+    private static EnemyAI MeetBelowRoof(EnemyRole role, float reach = 45f)
     {
         var roof = new SceneObject("Roof") { Transform = { Position = new Vector3(0f, 3.5f, 0f) } };
         roof.Add<BoxCollider>(box => box.Size = new Vector3(12f, 0.4f, 12f));
-        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
+        Navigation.Build(new Bounds(new Vector3(-reach, -1f, -reach), new Vector3(reach, 9f, reach)));
         var enemy = TrickYard.Meet(role, ahead: 14f, walks: true);
         var player = PlayerCombat.Local!;
         player.motor!.Teleport(new Vector3(0f, 3.72f, 0f), 0f);
         player.health!.Invulnerable.Hold(player);
         Assert.True(enemy.ServerPutAt(new Vector3(2f, 0f, 1f)));
+        Assert.True(TrickYard.Until(() => !enemy.SeesTarget, 1f));
         return enemy;
     }
 

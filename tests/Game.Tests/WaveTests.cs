@@ -664,6 +664,31 @@ public sealed class WaveTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>His way begins by leading away from the player, and he is slow: he was put back to the gate again and again.</summary>
+    [Fact]
+    public void The_last_gets_to_whoever_stands_on_something_to_which_no_way_leads()
+    {
+        Scenes.LoadNow("Emberloft");
+        Loop.StepFor(0.5f);
+        var player = PlayerCombat.Local!;
+        player.health!.Invulnerable.Hold(this);
+        player.motor!.Teleport(new Vector3(4.5f, 1.95f, -33.5f), 0f);
+        WaveDirector.I!.StartWave(12, new WaveDef { name = "Last", pushes = [new PushDef { groups = [new GroupDef(EnemyRole.Heavy, 1, SpawnTactic.Assault)] }] });
+        while (EnemyAI.Alive.Count == 0) Loop.StepFor(0.5f, 1f / 30f);
+        var last = Assert.Single(EnemyAI.Alive);
+        // The player has had nobody to fight for a while.
+        for (var i = 0; i < 10; i++)
+        {
+            Assert.True(last.ServerPutAt(new Vector3(-16f, -1.2f, -44f)));
+            Loop.StepFor(1f, 1f / 30f);
+        }
+
+        var seconds = 0;
+        for (; seconds < 60 && !last.SeesTarget; seconds++) Loop.StepFor(1f, 1f / 30f);
+        Assert.True(seconds < 60, last.ServerStallDiag(null, player.Object.Get<Combatant>()));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Who_joins_the_squad_is_told_to_all_and_stands_again_after_the_wave()
     {

@@ -16,7 +16,8 @@ public sealed partial class EnemyAI
     /// <summary>Any place from which the target shows, for whoever has come as near as the way leads and doesn't see him.</summary>
     private Vector3? PlaceInSight()
     {
-        var (at, here, stands) = (_target!.Transform.Position, Transform.Position, Walk.IsNear(1f));
+        // A drone looks from where it flies, and its ways lie below.
+        var (at, here, stands) = (_target!.Transform.Position, Walk.Foothold, Walk.IsNear(1f));
         var eye = EyePoint.Y - here.Y;
         if (!stands && _showsFrom is { } known && ShowsTarget(known, eye)) return known;
         var wasSent = _showsFrom is not null;

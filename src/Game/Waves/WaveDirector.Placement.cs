@@ -114,10 +114,11 @@ public sealed partial class WaveDirector
         return of.Count > 0 ? sum / of.Count : sum;
     }
 
+    /// <summary>On foot. Where no way leads it is as far as one gets, and from there as the crow flies, so that whoever walks comes nearer also where his way first leads away.</summary>
     private float NavDistance(Vector3 from, Vector3 to) =>
-        Navigation.FindPath(from, to, _navPath) && _navPath.Status == PathStatus.Complete
-            ? _navPath.Corners.Count < 2 ? Vector3.Distance(from, to) : _navPath.Length
-            : Vector3.Distance(from, to) * NavDetour;
+        !Navigation.FindPath(from, to, _navPath) ? Vector3.Distance(from, to) * NavDetour
+        : _navPath.Corners.Count < 2 ? Vector3.Distance(from, to)
+        : _navPath.Length + (_navPath.Status == PathStatus.Complete ? 0f : Vector3.Distance(_navPath.Corners[^1], to));
 
     private void EvaluateRegions()
     {
