@@ -579,6 +579,29 @@ public sealed class ExtractionTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>It takes a minute until the host is given up. Until then there is nothing to look at but the sky.</summary>
+    [Theory]
+    [InlineData(false, 4f)]
+    [InlineData(true,  26f)]
+    public void Who_hears_nothing_of_his_host_after_the_last_wave_reads_his_report(bool films, float seconds)
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        var director = Board(1f / 20f);
+        partner.Do(PlayedForLong);
+        if (films) partner.Do(Films);
+        foreach (var player in GameSession.I!.players) player.Object.Get<PlayerNet>()!.ServerTeleport(director.ExtractionZone, 0f);
+        while (!partner.Get(() => WaveDirector.I!.Extracted)) Partner.Play(1f / 30f, 1f / 30f);
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).DisconnectTimeout = NetSession.LongestSilenceMs / 1000f);
+        partner.Cut();
+        Partner.Play(seconds, 1f / 30f);
+        Assert.Equal((true, true, 1), partner.Get(static () => (Scenes.FindFirst<GameOverPanel>() is { Showing: true }, NetworkManager.Current!.IsConnectedClient, ClimbRecords.Extractions("Zirodidez"))));
+        // He is still told when that host is given up.
+        Partner.Play(NetSession.LongestSilenceMs / 1000f - seconds + 3f, 0.05f);
+        Assert.Contains("CONNECTION LOST", partner.Get(static () => Scenes.FindAll<LocText>().Where(static text => text.Object.Active).Select(static text => text.Text).ToArray()));
+        Assert.Empty(Errors);
+    }
+
     private static void Films()
     {
         GameSettings.SetCinematics(GameSettings.CinematicsReduced);

@@ -167,10 +167,10 @@ public sealed partial class GameSession
         if (IsServer) NetSession.I.Live()?.LockRoomAtGameOver();
     }
 
-    /// <summary>Not into a film that leads there.</summary>
+    /// <summary>Not into a film that leads there. Whoever has seen all of it needs no word of a host whose line is dead.</summary>
     private void ShowReport()
     {
-        if (IsGameOver && !_gameOverShown && !GameOverPanel.HoldForCamera) ShowGameOver(lateJoin: false);
+        if ((IsGameOver || _wantsReport) && !_gameOverShown && !GameOverPanel.HoldForCamera) ShowGameOver(lateJoin: false);
     }
 
     private void ShowGameOver(bool lateJoin)
