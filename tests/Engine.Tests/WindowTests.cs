@@ -131,6 +131,9 @@ public sealed unsafe class WindowTests : EngineTest
         window.Resize(400, 300);
         Push(new SDL_Event { motion = new SDL_MouseMotionEvent { type = SDL_EventType.SDL_EVENT_MOUSE_MOTION, x = 30f, y = 50f, xrel = 20f } });
         events.Pump();
+        // Other desktops tell it later, and as no way.
+        Push(new SDL_Event { motion = new SDL_MouseMotionEvent { type = SDL_EventType.SDL_EVENT_MOUSE_MOTION, x = 30f, y = 50f } });
+        events.Pump();
         Assert.Equal((Vector2.Zero, Vector2.Zero), (Mouse.Position, Mouse.Delta));
         Push(new SDL_Event { motion = new SDL_MouseMotionEvent { type = SDL_EventType.SDL_EVENT_MOUSE_MOTION, x = 31f, y = 50f, xrel = 1f } });
         events.Pump();

@@ -22,6 +22,9 @@ public sealed unsafe class WindowEvents : IDisposable
     /// <summary>The window has got another size since the last frame.</summary>
     private bool _resized;
 
+    /// <summary>The mouse hasn't moved since the window got another size.</summary>
+    private bool _rests;
+
     public WindowEvents(GlWindow window)
     {
         _window = window;
@@ -89,7 +92,7 @@ public sealed unsafe class WindowEvents : IDisposable
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                 FitScreen();
-                _resized = true;
+                _resized = _rests = true;
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED:
                 Device.Learn(Device.Machine with { Dpi = _desktop.Dpi });
@@ -149,10 +152,11 @@ public sealed unsafe class WindowEvents : IDisposable
             case SDL_EventType.SDL_EVENT_PEN_PROXIMITY_IN:
                 _penLands = true;
                 break;
-            case SDL_EventType.SDL_EVENT_MOUSE_MOTION when _resized:
-                // The window has moved beneath a mouse that rests. Whoever goes by keys or pad stays where he is.
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION when _resized || _rests && e.motion is { xrel: 0f, yrel: 0f }:
+                // The window has moved beneath a mouse that rests; some desktops tell only once they show it so. Whoever goes by keys or pad stays where he is.
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                _rests = false;
                 // The way through the air turns nobody: at the edge of his tablet, the player takes the pen back as he would a mouse.
                 var lands = _penLands && e.motion.which == SDL_PEN_MOUSEID;
                 _penLands &= !lands;
