@@ -450,17 +450,20 @@ public sealed class SettingsTests : GameTest
         Assert.Contains(Scenes.FindAll<LocText>(), text => text.Text == told);
     }
 
-    /// <summary>The slashes in an action's name took the sentence apart, and half of it stayed English.</summary>
-    [Fact]
-    public void A_note_on_a_taken_key_is_whole_in_the_players_language()
+    /// <summary>The slashes in an action's name took the sentence apart, and half of it stayed English. The number of a key on the numpad left it for the end of the line.</summary>
+    [Theory]
+    [InlineData("ru", "", "Взять третью награду: теперь на 1")]
+    [InlineData("ja", "key/numpad1", "3つ目の報酬を取る：現在はテンキー 1")]
+    public void A_note_on_a_taken_key_is_whole_in_the_players_language(string language, string before, string told)
     {
-        Loc.Choice = "ru";
+        Loc.Choice = language;
+        GameSettings.SetKey("Slot1", before);
         SettingsMenu.Open(section: "KEYBOARD");
         Loop.StepFor(0.3f);
         UiEvents.Select(Scenes.FindObject("Row_Primary weapon / riot shield on the arm"));
         Press("key/enter");
         Press("key/f7");
-        Assert.Contains("Взять третью награду: теперь на 1", Scenes.FindAll<LocText>().Select(static text => Loc.T(text.Text)));
+        Assert.Contains(told, Scenes.FindAll<LocText>().Select(static text => Loc.T(text.Text)));
     }
 
     /// <summary>Fire and aim would change places.</summary>
