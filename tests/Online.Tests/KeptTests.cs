@@ -86,12 +86,16 @@ public sealed class KeptTests(TestService service) : IDisposable
         FileHold.Take(Data).Dispose();
     }
 
+    /// <summary>It may be somebody else's, named by mistake: closed to other users, a file of the system would take the rest of it along.</summary>
     [Fact]
     public void A_damaged_file_is_named_and_left_as_it_is()
     {
+        const UnixFileMode ForAll = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.GroupRead | UnixFileMode.OtherRead;
         File.WriteAllText(Data, new string('x', 5000));
+        if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(Data, ForAll);
         Assert.Contains(Data, Assert.Throws<InvalidDataException>(() => ServiceKeys.Open(new ServiceSettings { Data = Data })).Message);
         Assert.Equal(new string('x', 5000), File.ReadAllText(Data));
+        if (!OperatingSystem.IsWindows()) Assert.Equal(ForAll, File.GetUnixFileMode(Data));
     }
 
     /// <summary>Root has made it for a service that runs as somebody else. Nobody may read a folder, so it stands for such a file whoever tests.</summary>

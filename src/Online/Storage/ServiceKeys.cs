@@ -21,7 +21,7 @@ internal sealed record ServiceKeys(byte[] Key, X509Certificate2 Certificate, X50
 
     public static ServiceKeys Open(ServiceSettings settings)
     {
-        if (settings.Postgres is null) MakeFile(settings.Data);
+        if (settings.Postgres is null && !File.Exists(settings.Data)) MakeFile(settings.Data);
         try
         {
             return Read(settings);
@@ -36,10 +36,18 @@ internal sealed record ServiceKeys(byte[] Key, X509Certificate2 Certificate, X50
     {
         using DbConnection database = settings.Postgres is { } postgres ? Connect(postgres) : new SqliteConnection($"Data Source={settings.Data}");
         database.Open();
-        if (settings.Postgres is null) Run(database, "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
-        // Machines that start together on a new database would make its tables at the same time. The lock ends with this one command.
-        else Run(database, $"SELECT pg_advisory_xact_lock({FirstStart}); {Script("storage")} {Script("cluster")} {KeyTable("bytea")}");
-        if (settings.Postgres is null) Run(database, KeyTable("blob"));
+        if (settings.Postgres is null)
+        {
+            Run(database, $"PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; {KeyTable("blob")}");
+            // Not before: somebody else's file, named by mistake, stays open to all whom it was open to.
+            MakeFile(settings.Data);
+        }
+        else
+        {
+            // Machines that start together on a new database would make its tables at the same time. The lock ends with this one command.
+            Run(database, $"SELECT pg_advisory_xact_lock({FirstStart}); {Script("storage")} {Script("cluster")} {KeyTable("bytea")}");
+        }
+
         var key = Keep(database, "signing", () => RandomNumberGenerator.GetBytes(32));
         var (certificate, issuers) = settings.Certificate is { } file ? ReadCertificate(file) : (X509CertificateLoader.LoadPkcs12(Keep(database, "certificate", MakeCertificate), null), []);
         var since = Keep(database, "since", () => BitConverter.GetBytes(settings.Clock.GetUtcNow().ToUnixTimeMilliseconds()));
