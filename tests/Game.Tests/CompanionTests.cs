@@ -964,6 +964,21 @@ public sealed class CompanionTests : GameTest
         Assert.InRange(walked, 0f, 12f);
     }
 
+    /// <summary>On a narrow bridge, from one rim as from the other, the same friend stands in his line.</summary>
+    [Fact]
+    public void Whom_a_friend_keeps_from_firing_on_a_bridge_goes_after_his_leader()
+    {
+        var (player, wren) = Match("Kilnscar", CompanionKind.Wren, CompanionKind.Grenadier);
+        player.motor!.Teleport(new Vector3(-7f, 5f, -5f), 90f);
+        var enemy = Enemy(new Vector3(-3f, 5f, -12.5f));
+        var friend = CompanionAI.All[1];
+        (enemy.Enabled, friend.Enabled) = (false, false);
+        Loop.StepFor(1f, 1f / 30f);
+        Assert.True(friend.Walk.PutAt(new Vector3(-8f, 5f, -12.5f)) && wren.Walk.PutAt(new Vector3(-31.6f, 7.3f, -12.5f)));
+        Loop.StepFor(12f, 1f / 30f);
+        Assert.InRange(wren.Transform.Position.X, -12f, 0f);
+    }
+
     /// <summary>Bullets pass friends, so only his own care keeps him from it.</summary>
     [Fact]
     public void He_never_fires_past_a_friend()

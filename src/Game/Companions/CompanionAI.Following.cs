@@ -283,12 +283,21 @@ public sealed partial class CompanionAI
         var away = tooClose ? offset.Direction() * 1.5f : Vector3.Zero;
         if (tooClose) _passesUntil = Clock.Time + PassesFor;
         // Only to have more room he goes nowhere from where he would be sent on.
-        var (spot, mustGo) = (Place, blocked || inPath || inAim);
+        var (spot, mustGo, onlyBlocked) = (Place, blocked || inPath || inAim, !(inPath || inAim || tooClose));
         if (Leads(step + away) || Leads(-step) || (mustGo && (Leads(step + away, crowded: true) || Leads(-step, crowded: true)))) StepAside(spot, Def.runSpeed, 0.9f);
         if (inAim) _waitsBeside = _aside + FiresOn;
 
         // Down from an edge he would have to come back the long way round, past his leader once more.
-        bool Leads(Vector3 way, bool crowded = false) => OnMesh(Place + way, 1.5f, out spot) && (!inAim || blocked || inPath || IsFartherAside(spot)) && (crowded || !IsSentFrom(spot)) && IsNear(spot, Place, AroundCorner);
+        bool Leads(Vector3 way, bool crowded = false) => OnMesh(Place + way, 1.5f, out spot) && (!inAim || blocked || inPath || IsFartherAside(spot)) && (!onlyBlocked || MayFireFrom(spot))
+            && (crowded || !IsSentFrom(spot)) && IsNear(spot, Place, AroundCorner);
+    }
+
+    /// <summary>On a narrow bridge the same friends stand in his line on both sides: he would only run from one rim to the other.</summary>
+    private bool MayFireFrom(Vector3 spot)
+    {
+        var eye = spot + Vector3.UnitY * 1.6f;
+        var way = _target!.body.ChestPoint - eye;
+        return !FriendInLine(eye, way.Direction(), way.Length());
     }
 
     /// <summary>In a corridor both sides lie in his leader's aim: he would only run from one to the other.</summary>
