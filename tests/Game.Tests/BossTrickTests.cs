@@ -197,6 +197,20 @@ public sealed class BossTrickTests : GameTest
         Assert.InRange((health - boss.Health.Current) / max, 0.05f, 0.065f);
     }
 
+    [Theory]
+    [InlineData(0.1f)]
+    [InlineData(-0.15f)]
+    public void His_bottle_burns_whoever_stands_on_the_far_rim_of_a_roof(float fromRim)
+    {
+        var (_, move) = Meet(EnemyRole.FlameJuggernaut, 16f);
+        var rim = Player.Transform.Position;
+        new SceneObject("Roof") { Transform = { Position = rim + new Vector3(0f, 1.2f, 3f - fromRim) } }.Add<BoxCollider>(static box => box.Size = new Vector3(6f, 2.4f, 6f));
+        Player.motor!.Teleport(rim + 2.42f * Vector3.UnitY, 0f);
+        Assert.True(TrickYard.Until(() => BossMolotov.All.Count > 0, 15f), $"{move.Phase}");
+        Assert.InRange(BossMolotov.All[0].DangerPoint.Y - rim.Y, 2.3f, 2.5f);
+        Assert.True(TrickYard.Until(() => BossFirePatches.Burning(Player.Transform.Position), 2.5f));
+    }
+
     [Fact]
     public void A_bottle_breaks_on_the_floor_below_the_wall_it_hits_and_burns_nobody_behind_it()
     {

@@ -313,6 +313,22 @@ public sealed class CompanionTests : GameTest
         Assert.Equal(0, wren.Warps);
     }
 
+    [Theory]
+    // Two with room on few sides only, and one where nobody else can stand.
+    [InlineData("Zirodidez", -7.5f,   4.55f,  21f,    -7f,    21f)]
+    [InlineData("Emberloft", -17.5f,  -0.57f, 39f,    -18.1f, 38.8f)]
+    [InlineData("Zirodidez", -7.95f,  2.93f,  18.71f, -8.4f,  19.9f)]
+    public void Who_falls_where_hardly_anybody_has_room_beside_him_is_helped_up(string map, float x, float y, float z, float belowX, float belowZ)
+    {
+        var (player, wren) = Match(map, CompanionKind.Wren);
+        player.motor!.Teleport(new Vector3(x, y + 0.05f, z), 0f);
+        Loop.StepFor(1f);
+        Assert.True(Navigation.Sample(new Vector3(belowX, y - 3f, belowZ), 2f, out var below) && wren.Walk.PutAt(below));
+        player.health!.LoseArmor();
+        player.health.ApplyDamage(new DamageInfo { amount = 500f, kind = DamageKind.Fall });
+        Assert.True(TrickYard.Until(() => player.health.IsAlive, 25f));
+    }
+
     [Fact]
     public void Who_falls_on_a_container_is_helped_up_and_his_helper_comes_down_again()
     {

@@ -97,21 +97,29 @@ public sealed partial class CompanionAI
     /// <summary>Containers and flat roofs are no ground to him, but players fight from there, and fall there.</summary>
     private bool ClimbToBody(Vector3 body, Vector3 away)
     {
-        const float Room = 0.3f;
-        foreach (var turn in (ReadOnlySpan<float>)[0f, 180f, 90f, 270f])
-        {
-            var beside = AnimHookup.KneelSpot(body, Vector3.Transform(away, Look.Yaw(turn)));
-            if (!Physics.Ray(beside + Vector3.UnitY * 0.5f, -Vector3.UnitY, 0.8f, Combatant.EnvMask, out var floor) || floor.Normal.Y < 0.7f) continue;
-            var spot = floor.Point;
-            if (Physics.CheckCapsule(spot + Vector3.UnitY * (Room + 0.1f), spot + Vector3.UnitY * 1.2f, Room, Combatant.EnvMask) || !ReviveReach(spot, body) || HazardAt(spot) == Hazard.Danger) continue;
-            (_isUp, Walk.Enabled) = (true, false);
-            Transform.Position = spot;
-            Warps++;
-            Arrive(spot);
-            return true;
-        }
+        // On a narrow top he gets closer, and where nobody else has room he stands over the body.
+        foreach (var share in (ReadOnlySpan<float>)[1f, 0.5f])
+            for (var turn = 0f; turn < 360f; turn += 45f)
+                if (HasRoomUp(Vector3.Lerp(body, AnimHookup.KneelSpot(body, Vector3.Transform(away, Look.Yaw(turn))), share), out var spot) && ReviveReach(spot, body) && ClimbTo(spot)) return true;
+        return ClimbTo(body);
+    }
 
-        return false;
+    private static bool HasRoomUp(Vector3 place, out Vector3 spot)
+    {
+        const float Room = 0.3f;
+        var stands = Physics.Ray(place + Vector3.UnitY * 0.5f, -Vector3.UnitY, 0.8f, Combatant.EnvMask, out var floor) && floor.Normal.Y >= 0.7f;
+        spot = floor.Point;
+        return stands && !Physics.CheckCapsule(spot + Vector3.UnitY * (Room + 0.1f), spot + Vector3.UnitY * 1.2f, Room, Combatant.EnvMask);
+    }
+
+    private bool ClimbTo(Vector3 spot)
+    {
+        if (HazardAt(spot) == Hazard.Danger) return false;
+        (_isUp, Walk.Enabled) = (true, false);
+        Transform.Position = spot;
+        Warps++;
+        Arrive(spot);
+        return true;
     }
 
     private bool WarpToBody(Vector3 spot, Vector3 body) => ReviveReach(spot, body) && HazardAt(spot) != Hazard.Danger && Warp(spot);

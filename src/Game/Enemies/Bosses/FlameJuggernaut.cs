@@ -162,7 +162,7 @@ public sealed partial class FlameJuggernaut : BossMove
         (Phase, _nextBottle) = (0, Clock.Time + Rest(BottlePause));
         var hand = EnemyGrenade.ClearOf(Enemy.EyePoint, FistPoint);
         EnemyAI.PlanThrow(hand, _aim, out var velocity);
-        BossMolotov.Throw(hand, velocity, Object);
+        BossMolotov.Throw(hand, velocity, Object, _aim);
     }
 
     private void Drop(SceneObject? by)

@@ -12,6 +12,9 @@ public sealed class BossMolotov : StandingThing
     /// <summary>The longest flight, and the deepest fall of what breaks on a wall.</summary>
     private const float FliesAtMost = 4f, FallsAtMost = 6f;
 
+    /// <summary>Metres from the middle of somebody within which a rim holds him up, and below his feet.</summary>
+    private const float HeldWithin = 0.4f, HeldBelow = 0.3f;
+
     private const float Step = 1f / 30f, FlareEvery = 0.05f;
     private const float ScorchSize = 5.6f, ScorchLife = 16f;
 
@@ -38,10 +41,11 @@ public sealed class BossMolotov : StandingThing
     public float DangerUrgency => !_broken ? 0.5f + 0.5f * Maths.Clamp01(_age / Math.Max(_flight, 0.01f)) : Maths.Clamp01((_flight + Seconds - _age) / Seconds);
 
     /// <summary>Host: out of this hand, for everybody.</summary>
-    public static void Throw(Vector3 from, Vector3 velocity, SceneObject thrower)
+    /// <param name="feet">Of whom it is thrown at: it breaks there at the latest. From the rim of a roof it would fly on between them, and burn far below.</param>
+    public static void Throw(Vector3 from, Vector3 velocity, SceneObject thrower, Vector3? feet = null)
     {
         var (at, time) = (from, 0f);
-        var (breaks, normal) = (from, Vector3.UnitY);
+        var (breaks, normal, falls) = (from, Vector3.UnitY, FallsAtMost);
         while (time < FliesAtMost)
         {
             time += Step;
@@ -52,10 +56,17 @@ public sealed class BossMolotov : StandingThing
                 break;
             }
 
+            if (feet is { } goal && Vector3.Dot((breaks - goal).Flat(), velocity.Flat()) >= 0f)
+            {
+                breaks = goal;
+                if (Physics.SphereCast(goal + Vector3.UnitY * (HeldWithin + 0.1f), HeldWithin, -Vector3.UnitY, HeldBelow + 0.1f, Combatant.EnvMask, out _)) falls = 2f * HeldBelow;
+                break;
+            }
+
             at = breaks;
         }
 
-        Land(from, velocity, breaks, normal, time, thrower);
+        Land(from, velocity, breaks, normal, time, thrower, falls);
     }
 
     /// <summary>Host: it falls out of his hand.</summary>
@@ -100,9 +111,10 @@ public sealed class BossMolotov : StandingThing
     }
 
     /// <summary>Whatever it strikes, the fuel runs down to the floor.</summary>
-    private static void Land(Vector3 from, Vector3 velocity, Vector3 at, Vector3 normal, float flight, SceneObject thrower)
+    /// <param name="falls">Metres at most. Where there is no floor within them, it burns where it broke.</param>
+    private static void Land(Vector3 from, Vector3 velocity, Vector3 at, Vector3 normal, float flight, SceneObject thrower, float falls = FallsAtMost)
     {
-        var onFloor = Physics.Ray(at + Vector3.UnitY * 0.3f + normal * 0.2f, -Vector3.UnitY, FallsAtMost, Combatant.EnvMask, out var floor);
+        var onFloor = Physics.Ray(at + Vector3.UnitY * 0.3f + normal * 0.2f, -Vector3.UnitY, falls, Combatant.EnvMask, out var floor);
         var id = EnemyAI.NextGrenadeId();
         Thrown.Send((id, from, velocity, onFloor ? floor.Point : at, onFloor ? floor.Normal : normal, flight, 0f));
         if (Flying.Find(bottle => bottle._id == id) is { } made) made._thrower = thrower;
