@@ -427,6 +427,17 @@ public sealed class ExtractionTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Both, until the partner knows that they are out.</summary>
+    private static void GetOut(Partner partner, bool films)
+    {
+        Partner.Play(1f);
+        var director = Board(1f / 20f);
+        partner.Do(PlayedForLong);
+        if (films) partner.Do(Films);
+        foreach (var player in GameSession.I!.players) player.Object.Get<PlayerNet>()!.ServerTeleport(director.ExtractionZone, 0f);
+        while (!partner.Get(() => WaveDirector.I!.Extracted)) Partner.Play(1f / 30f, 1f / 30f);
+    }
+
     /// <summary>However soon after the last moment of the run.</summary>
     /// <param name="skips">He has seen enough of the film, which his partner still looks at.</param>
     [Theory]
@@ -436,20 +447,15 @@ public sealed class ExtractionTests : GameTest
     public void Whose_host_is_gone_when_the_squad_is_out_has_won_all_the_same(bool restarts, bool skips)
     {
         using var partner = Coop.Match("Zirodidez");
-        Partner.Play(1f);
-        var director = Board(1f / 20f);
-        partner.Do(PlayedForLong);
-        if (skips) partner.Do(Films);
-        foreach (var player in GameSession.I!.players) player.Object.Get<PlayerNet>()!.ServerTeleport(director.ExtractionZone, 0f);
-        while (!partner.Get(() => WaveDirector.I!.Extracted)) Partner.Play(1f / 30f, 1f / 30f);
+        GetOut(partner, skips);
         if (skips)
         {
-            GameSession.I.ServerEndRun();
+            GameSession.I!.ServerEndRun();
             Partner.Play(0.3f);
         }
 
-        if (restarts) GameSession.I.Restart();
-        else GameSession.I.Leave();
+        if (restarts) GameSession.I!.Restart();
+        else GameSession.I!.Leave();
         Partner.Play(2f);
         Assert.Equal((1, 1), (ClimbRecords.Extractions("Zirodidez"), partner.Get(() => ClimbRecords.Extractions("Zirodidez"))));
         Assert.Empty(Errors);
@@ -586,12 +592,7 @@ public sealed class ExtractionTests : GameTest
     public void Who_hears_nothing_of_his_host_after_the_last_wave_reads_his_report(bool films, float seconds)
     {
         using var partner = Coop.Match("Zirodidez");
-        Partner.Play(1f);
-        var director = Board(1f / 20f);
-        partner.Do(PlayedForLong);
-        if (films) partner.Do(Films);
-        foreach (var player in GameSession.I!.players) player.Object.Get<PlayerNet>()!.ServerTeleport(director.ExtractionZone, 0f);
-        while (!partner.Get(() => WaveDirector.I!.Extracted)) Partner.Play(1f / 30f, 1f / 30f);
+        GetOut(partner, films);
         partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).DisconnectTimeout = NetSession.LongestSilenceMs / 1000f);
         partner.Cut();
         Partner.Play(seconds, 1f / 30f);
