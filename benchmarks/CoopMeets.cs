@@ -47,6 +47,8 @@ internal static class CoopMeets
         // Who is asked by name has to bear it.
         GameSettings.SetCallsign(way[0] is "asks" or "befriends" ? "BO" : way[1]);
         Profile.AddXP(Profile.XpForRank(6));
+        // What his rank has brought him would be told first, and nobody comes to the door meanwhile.
+        foreach (var card in BriefingLedger.Due()) BriefingLedger.MarkSeen(card);
         GameSettings.SetFirstRunDone();
         FireModeChoice.MarkAsked();
         Scenes.LoadNow("MainMenu");
@@ -58,8 +60,8 @@ internal static class CoopMeets
     public static void Act(string plan)
     {
         if (NetSession.InMatch || !plan.StartsWith(Prefix, StringComparison.Ordinal)) return;
-        // What his rank has brought him is told first, and nobody comes to the door meanwhile.
-        MenuScreen.Find<UnlockBriefing>()?.Close();
+        // Nobody comes to the door while the day's gift is told.
+        MenuScreen.Find<LiveRuzLoginCard>()?.Close();
         if (MenuScreen.Find<JoinRequestPopup>() is { Ready: true }) Scenes.FindObject("ACCEPT")?.Get<UiButton>()?.Click();
         var way = plan[Prefix.Length..].Split(':');
         var friends = SocialFriends.I;
