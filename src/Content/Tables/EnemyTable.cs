@@ -84,7 +84,7 @@ internal static partial class EnemyTable
         Boss(EnemyRole.DemolitionChief,                          2.3f, 4.4f, 300,        0f, takes: 0.195f);
         // No wave brings him, so he has no place among the bosses.
         Body(EnemyRole.MacheteBerserker, "Machete Berserker", 900, 0, 1.2f, 3.4f, 5.4f, 420, 2f,   0f);
-        Boss(EnemyRole.FlameJuggernaut,                          1.7f, 2.4f, 220,        0f, takes: 0.25f);
+        Boss(EnemyRole.FlameJuggernaut,                          1.7f, 2.4f, 220,        0f, takes: 0.24f);
         Boss(EnemyRole.Houndmaster,                              2.2f, 4.2f, 320,        0f, takes: 0.23f);
         Boss(EnemyRole.PlagueDoctor,                             1.9f, 1.9f, 260,        0f, takes: 0.4f);
         Boss(EnemyRole.SiegeShield,                              1.9f, 1.9f,  70,        0f, takes: 0.2f);
