@@ -182,6 +182,26 @@ public sealed class EnemyReactionTests : GameTest
         Assert.True(TrickYard.Until(() => Clock.Time - enemy.LastShotTime < 0.1f, 10f), $"at {enemy.Transform.Position:0.0}");
     }
 
+    /// <summary>A shot at his head would hit the wall.</summary>
+    [Theory]
+    [InlineData(EnemyRole.Marksman)]
+    [InlineData(EnemyRole.Heavy)]
+    public void Whoever_sees_only_the_crown_of_somebodys_head_goes_around_his_wall_instead_of_firing_at_it(EnemyRole role)
+    {
+        TrickYard.Enter();
+        var body = PlayerCombat.Local!.Object.Get<Combatant>()!;
+        var top = body.EyePoint.Y - 0.04f;
+        var wall = new SceneObject("Wall") { Transform = { Position = body.Transform.Position + new Vector3(0f, 0.5f * top, 0.6f) } };
+        wall.Add<BoxCollider>(box => box.Size = new Vector3(5f, top, 0.2f));
+        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
+        var enemy = TrickYard.Meet(role, ahead: 12f, walks: true);
+        Assert.True(Combatant.CanSee(enemy.EyePoint, body.EyePoint) && !CanHit());
+        enemy.ServerStallHunt(body);
+        Assert.True(TrickYard.Until(CanHit, 20f), $"at {enemy.Transform.Position:0.0}");
+
+        bool CanHit() => Combatant.CanSee(enemy.EyePoint, body.ChestPoint) || Combatant.CanSee(enemy.EyePoint, body.EyePoint - Vector3.UnitY * 0.1f);
+    }
+
     private static void EnterWithTower()
     {
         TrickYard.Enter();

@@ -107,7 +107,7 @@ public sealed partial class EnemyAI
     {
         var eye = EyePoint;
         if (!SeesTarget) _foundAt = Clock.Time;
-        SeesTarget = Sees(eye, _target!.ChestPoint) || Sees(eye, _target.EyePoint);
+        SeesTarget = Sees(eye, _target!.ChestPoint) || Sees(eye, HeadPoint);
         if (SeesTarget)
         {
             SetLastKnown(_target.Transform.Position);
