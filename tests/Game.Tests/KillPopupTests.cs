@@ -31,6 +31,10 @@ public sealed class KillPopupTests : GameTest
         Assert.Equal("NO-DAMAGE KILLS  1/5", Shown()[^1]);
         KillJuice.OnChallengeStep(ChallengeKind.Frenzy, 2, 4);
         Assert.Equal("NO-DAMAGE KILLS  1/5\nQUICK KILLS  2/4", Shown()[^1]);
+        // The same blast kills another one.
+        KillJuice.OnChallengeStep(ChallengeKind.CleanStreak, 2, 5);
+        KillJuice.OnChallengeStep(ChallengeKind.Frenzy, 3, 4);
+        Assert.Equal("NO-DAMAGE KILLS  2/5\nQUICK KILLS  3/4", Shown()[^1]);
 
         static List<string> Shown() =>
             [.. Scenes.FindAll<LocText>().Where(text => text.Enabled && text.Object.Name is ['P', 'o', 'p', ..] or "Multi" or "Streak" && text.Rect.Parent!.Object.Name == "KillPopups").Select(text => text.Text)];

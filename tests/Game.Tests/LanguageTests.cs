@@ -215,6 +215,7 @@ public sealed partial class LanguageTests : GameTest
     [InlineData("ko", "1,234 XP TO GO", "1,234 XP 남음")]
     [InlineData("zh", "FINCH, NEW MAP: EMBERLOFT, PRESTIGE POINT", "FINCH、新地图：EMBERLOFT、威望点数")]
     [InlineData("ru", "3 C4 charges", "3 заряда C4")]
+    [InlineData("es", "+1 AMMO", "+1 BALA")]
     [InlineData("fr", "PLAYER RAVEN   ID 7f3a\nCOPIED  ·  DESCRIBE WHAT HAPPENED", "JOUEUR RAVEN   ID 7f3a\nCOPIÉ  ·  DÉCRIVEZ CE QUI S'EST PASSÉ")]
     [InlineData("de", "Sentry Gun acquired - deploy with [LEFT SHIFT] (replaces your weakest sentry)", "Geschützturm gekauft - aufstellen mit [SHIFT LINKS] (ersetzt deinen schwächsten Turm)")]
     [InlineData("es", "Reward: 1 Flashbang - throw with [LB+LEFT]", "Recompensa: 1 cegadora - lanzar con [LB+←]")]

@@ -17,17 +17,20 @@ public sealed partial class KillJuice
     private readonly UiText _streak;
     private float _streakAge = -1f, _streakPop;
 
-    /// <summary>The latest step, and when it was made; long ago once it has been shown.</summary>
+    /// <summary>What is to be shown, and since when; long ago once it has been.</summary>
     private (string Text, float At) _step = ("", -99f);
 
-    private (string Text, ChallengeKind Kind, float At) _latest = ("", default, -99f);
+    /// <summary>The latest step, and the latest of the other challenge.</summary>
+    private (string Text, ChallengeKind Kind, float At) _latest = ("", default, -99f), _other = ("", default, -99f);
 
     public static void OnChallengeStep(ChallengeKind kind, int progress, int goal)
     {
         if (_shown is not { } own || kind is not (ChallengeKind.Frenzy or ChallengeKind.CleanStreak) || !HudRules.StreakBesideCrosshair(HudPrefs.Mode)) return;
         var text = $"{ChallengeRules.Label(kind)}  {Numbers.Of(progress)}/{Numbers.Of(goal)}";
-        if (own._latest.Kind != kind && Clock.Time - own._latest.At <= SameKill) text = $"{own._latest.Text}\n{text}";
+        // One blast may kill several, and each brings both on: only how far they have got stays.
+        if (own._latest.Kind != kind) own._other = own._latest;
         own._latest = (text, kind, Clock.Time);
+        if (Clock.Time - own._other.At <= SameKill) text = $"{own._other.Text}\n{text}";
         own._step = (text, Clock.Time);
         if (Clock.Time - own._lastKill <= PairWindow) own.ShowStreak();
     }
