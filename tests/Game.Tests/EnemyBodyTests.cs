@@ -158,6 +158,34 @@ public sealed class EnemyBodyTests : GameTest
     }
 
     [Fact]
+    public void His_gun_stays_out_of_his_neck()
+    {
+        var body = Soldier(EnemyRole.Flanker);
+        var gun = body.Transform.FindDeep("Gun_Wasp")!;
+        var stock = GunArt.LocalBounds(gun).Min.Z;
+        // He turns right, turns left, and strikes.
+        foreach (var (turn, strikes) in ((float, bool)[])[(120f, false), (-120f, false), (0f, true)])
+        {
+            body.Preview = new SoldierBody.PreviewSignals { engaged = true, strike = strikes };
+            for (var i = 0; i < 90; i++)
+            {
+                body.Transform.Rotation *= Look.Yaw(turn * Delta);
+                Loop.Step(Delta);
+                Assert.InRange(FromNeck(), 0.05f, 1f);
+            }
+        }
+
+        float FromNeck()
+        {
+            var (neck, head, least) = (Bone(body, HumanBone.Neck), Bone(body, HumanBone.Head), float.MaxValue);
+            for (var along = stock; along < 0.2f; along += 0.02f)
+                for (var up = 0f; up <= 2f; up += 0.2f)
+                    least = Math.Min(least, Vector3.Distance(gun.TransformPoint(new Vector3(0f, 0f, along)), neck + (head - neck) * up));
+            return least;
+        }
+    }
+
+    [Fact]
     public void Near_misses_count_only_near_the_posed_limbs()
     {
         var body = Soldier(EnemyRole.Standard);

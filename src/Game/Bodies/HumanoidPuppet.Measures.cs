@@ -44,8 +44,7 @@ public sealed partial class HumanoidPuppet
         _captured = true;
 
         AnimHipsDy = space.InverseTransformPoint(_hips.Position).Y - _hipsBind.Y;
-        if (_gunPivot.Exists())
-            _shoulderMoved = space.InverseTransformPoint(_rightArm.Upper.Position) - _shoulderBind - new Vector3(0f, AnimHipsDy, 0f);
+        if (_gunPivot.Exists()) _shoulderMoved = AimedShoulder() - _shoulderBind - new Vector3(0f, AnimHipsDy, 0f);
         AnimChestYaw = ChestYaw() * (1f - proneWeight);
         AnimFootLY = _leftLeg.Foot.Position.Y - space.Position.Y;
         AnimFootRY = _rightLeg.Foot.Position.Y - space.Position.Y;
@@ -73,6 +72,16 @@ public sealed partial class HumanoidPuppet
     {
         _hips.LocalPosition = _animHips;
         for (var i = 0; i < _bones.Length; i++) _bones[i].LocalRotation = _animLocal[i];
+    }
+
+    /// <summary>
+    /// Where the movement has the right shoulder, seen from the body. Feet that stay behind in a turn don't hold it back, as the chest turns on over them
+    /// (<see cref="Frame.twist"/>); only whoever lies is turned as a whole.
+    /// </summary>
+    private Vector3 AimedShoulder()
+    {
+        Vector3 hips = space.InverseTransformPoint(_hips.Position), shoulder = space.InverseTransformPoint(_rightArm.Upper.Position);
+        return hips + Vector3.Transform(shoulder - hips, Quaternion.Slerp(Quaternion.Conjugate(model.LocalRotation), Quaternion.Identity, Maths.Clamp01(proneWeight)));
     }
 
     private float ChestYaw()

@@ -22,8 +22,8 @@ public sealed partial class SoldierBody
         _body.GunPivot.LocalRotation = Look.Euler(-10f * _drawn, -twist) * _body.GunPivot.LocalRotation;
     }
 
-    /// <summary>Metres by which a blow moves the gun.</summary>
-    private Vector3 BlowReach => new(0f, 0.05f * _drawn, 0.3f * _thrust - 0.12f * _drawn);
+    /// <summary>Metres by which a blow moves the gun. It is drawn back past the neck, not through it.</summary>
+    private Vector3 BlowReach => new(0.08f * _drawn, 0.05f * _drawn, 0.3f * _thrust - 0.12f * _drawn);
 
     private void UpdateMeleeTelegraph()
     {
