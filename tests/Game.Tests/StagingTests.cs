@@ -48,6 +48,36 @@ public sealed class StagingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The first picture may stand for a while, as the host's map is loading.</summary>
+    [Fact]
+    public void A_guest_sees_who_is_there_as_soon_as_he_is_in()
+    {
+        using var partner = Coop.Lobby(static () => GameSettings.SetCallsign("Night Owl"));
+        MenuScreen.Open<HostPage>();
+        Partner.Play(1f);
+        partner.Do(static () =>
+        {
+            NetSession.I!.EndLobby();
+            MenuScreen.Find<JoinPage>()?.Close();
+        });
+        Partner.Play(1f);
+        partner.Do(static () => MenuScreen.Open<JoinPage>());
+        Partner.Play(0.5f);
+        partner.Do(static () => NetSession.I!.JoinLan("host", NetSession.DefaultPort));
+        for (var left = 300; left > 0 && !partner.Get(static () => MenuScreen.Find<JoinPage>()!.Transform.FindDeep("Lobby")!.Object.ActiveSelf); left--) Partner.Step(1f / 60f);
+        var first = partner.Get(Places);
+        Partner.Play(1f);
+        Assert.StartsWith("NIGHT OWL", first);
+        Assert.Equal(partner.Get(Places), first);
+
+        // The player's own name, and where everybody's stands.
+        static string Places()
+        {
+            var rooms = Scenes.FindFirst<StagingView>()!.Transform.Children.ToArray().Where(static room => room.Object.Name is "Player" or "Mate").Select(static room => room.Object.Get<UiRect>()!).ToArray();
+            return $"{rooms[0].Transform.Find("Name")!.Object.Get<LocText>()!.Text} {string.Join(' ', rooms.Select(static room => $"{room.Position.X:0}+{room.Width:0}"))}";
+        }
+    }
+
     /// <summary>The pages with figures leave nothing behind.</summary>
     [Fact]
     public void A_hundred_openings_leave_the_memory_where_it_was()

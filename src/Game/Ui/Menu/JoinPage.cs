@@ -148,6 +148,7 @@ public sealed partial class JoinPage : MenuPage
     private void ShowConnected(bool connected)
     {
         _wasConnected = connected;
+        if (connected) _staging.Refresh();
         SetHints();
         // What the player does on a page that lies over it goes on.
         if (OnTop) Settle(backStays: true);
