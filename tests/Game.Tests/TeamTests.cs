@@ -79,6 +79,18 @@ public sealed class TeamTests : GameTest
         static float Ahead() => Team[0].Transform.InverseTransformPoint(Team[0].Transform.FindDeep("Shield")!.Position).Z;
     }
 
+    /// <summary>The nearest ground under open sky may be the roof above him, from which a long way leads down.</summary>
+    [Theory]
+    [InlineData(-54f, 0f, 0.5f)]
+    [InlineData(-3.2f, 5f, -43.5f)]
+    public void Whoever_calls_from_deep_in_a_mall_isnt_left_waiting(float x, float y, float z)
+    {
+        Loop.Start("Panefall");
+        var (caller, way) = (new Vector3(x, y, z), new NavigationPath());
+        Assert.True(Navigation.FindPath(TeamLandings.Find(caller).Ground, caller, way) && way.Status == PathStatus.Complete);
+        Assert.InRange(way.Length, 0f, 70f);
+    }
+
     [Fact]
     public void Nobody_comes_down_inside_a_sentry()
     {

@@ -32,8 +32,11 @@ public static class TeamLandings
     /// <summary>A way that is longer than this share of the straight one, and some metres, goes around something; it does so from all places so near.</summary>
     private const float DetourShare = 2f, DetourMetres = 15f, DetourRadius = 10f;
 
+    /// <summary>The longer it is, the larger is the roof or the wall: from so far around at most, as a share of it and in metres.</summary>
+    private const float BeyondShare = 0.2f, BeyondRadius = 20f;
+
     private static readonly NavigationPath Path = new();
-    private static readonly List<Vector3> Detours = new(MostWays);
+    private static readonly List<(Vector3 Place, float Radius)> Detours = new(MostWays);
     private static readonly List<Place> Places = new(512);
     private static readonly List<(Place Place, float Away)> Sorted = new(512);
     private static int _scene = int.MinValue;
@@ -71,7 +74,7 @@ public static class TeamLandings
             if (IsBeyond(place.Ground) || !HasRoom(place.Ground) || !Navigation.Joins(place.Ground, home)) continue;
             ways++;
             var walk = Navigation.FindPath(place.Ground, home, Path) && Path.Status == PathStatus.Complete ? Path.Length : float.MaxValue;
-            if (walk > DetourShare * away + DetourMetres) Detours.Add(place.Ground);
+            if (walk > DetourShare * away + DetourMetres) Detours.Add((place.Ground, Math.Clamp(BeyondShare * walk, DetourRadius, BeyondRadius)));
             if (!Combatant.CanSee(home + Vector3.UnitY * 1.6f, place.Ground + Vector3.UnitY * 1.6f)) walk += UnseenCosts;
             if (walk < least) (best, least) = (place, walk);
         }
@@ -83,8 +86,8 @@ public static class TeamLandings
     /// <summary>On the same roof, or behind the same wall, as one from which the way was too long.</summary>
     private static bool IsBeyond(Vector3 ground)
     {
-        foreach (var place in Detours)
-            if (Vector3.DistanceSquared(place, ground) < DetourRadius * DetourRadius) return true;
+        foreach (var (place, radius) in Detours)
+            if (Vector3.DistanceSquared(place, ground) < radius * radius) return true;
         return false;
     }
 
