@@ -259,6 +259,24 @@ public sealed class EnemyReactionTests : GameTest
         }, 15f), $"at {enemy.Transform.Position:0.0}");
     }
 
+    /// <summary>One sees past rock that stands out, but it stops shots. He goes no farther than he has to.</summary>
+    [Fact]
+    public void A_bulwark_whose_shots_come_to_nothing_ends_up_beyond_what_stops_them()
+    {
+        TrickYard.Enter();
+        var player = PlayerCombat.Local!;
+        var rock = new SceneObject("Rock") { Layer = GameLayers.Planted, Transform = { Position = player.Transform.Position + new Vector3(0f, 2f, 8f) } };
+        rock.Add<BoxCollider>(box => box.Size = new Vector3(30f, 4f, 0.4f));
+        var enemy = TrickYard.Meet(EnemyRole.Heavy, ahead: 11f, walks: true);
+        player.health!.Invulnerable.Release(player);
+        player.health.IncomingScale.Hold(this, 0.0001f);
+        Assert.False(TrickYard.Until(() => player.health.LastDamageTime > 0f, 8f));
+        enemy.ServerStallHunt(player.Object.Get<Combatant>(), storm: true);
+        Assert.True(TrickYard.Until(() => player.health.LastDamageTime > 0f, 20f), $"at {enemy.Transform.Position:0.0}");
+        Loop.StepFor(8f, 1f / 30f);
+        Assert.InRange(Vector3.Distance(enemy.Transform.Position, player.Transform.Position), 6f, 9f);
+    }
+
     /// <summary>The player stands up there, where no way leads.</summary>
     /// <param name="reach">Metres to each side for which there is ground.</param>
     private static EnemyAI MeetBelowRoof(EnemyRole role, float reach = 45f)

@@ -301,7 +301,10 @@ public sealed partial class EnemyAI
     private void ThinkHeavy(float distance)
     {
         Doing = State.Advance;
-        if (SeesTarget && distance <= HeavyPlantsWithin) Walk.Halt();
+        if (SeesTarget && distance <= HeavyPlantsWithin && !FiresInVain) Walk.Halt();
         else Pursue(distance, mayRun: false);
     }
+
+    /// <summary>He is to make an end of it, and what he sees stands behind something that stops his shots.</summary>
+    private bool FiresInVain => _storms && Clock.Time - (_target!.health.Live()?.LastDamageTime ?? Clock.Time) > WaveStallRules.HuntAfter;
 }
