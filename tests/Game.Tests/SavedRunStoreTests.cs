@@ -69,6 +69,19 @@ public sealed class SavedRunStoreTests : GameTest
     }
 
     [Fact]
+    public void A_power_cut_and_then_a_full_disk_cost_no_run()
+    {
+        _store.Write(Run(1));
+        // The power goes when the new file is signed, but not there yet.
+        _signer.Allow(Map, RunSaveCodec.Encode(Run(2))!);
+        Assert.Equal(1u, Kept());
+        Directory.CreateDirectory(Temp);
+        Assert.False(_store.Write(Run(3)));
+        Directory.Delete(Temp);
+        Assert.Equal(1u, Kept());
+    }
+
+    [Fact]
     public void A_file_that_another_program_holds_is_kept()
     {
         _store.Write(Run(1));

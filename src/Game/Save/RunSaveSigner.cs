@@ -22,9 +22,8 @@ public sealed class RunSaveSigner(byte[] key)
     /// <summary>From now on this file counts, too. False when the disk can't keep that in mind.</summary>
     public bool Allow(string mapId, ReadOnlySpan<byte> file)
     {
-        var mac = Mac(file);
-        var old = Array.Find(List(mapId), known => known != mac);
-        Store(mapId, old is null ? [mac] : [mac, old]);
+        // All others stay: a power cut may have kept the last one that was allowed from ever being written.
+        Store(mapId, [.. List(mapId).Union([Mac(file)])]);
         return Preferences.Flush(toDisk: true);
     }
 
