@@ -274,7 +274,7 @@ public sealed class EnemyReactionTests : GameTest
         enemy.ServerStallHunt(player.Object.Get<Combatant>(), storm: true);
         Assert.True(TrickYard.Until(() => player.health.LastDamageTime > 0f, 20f), $"at {enemy.Transform.Position:0.0}");
         Loop.StepFor(8f, 1f / 30f);
-        Assert.InRange(Vector3.Distance(enemy.Transform.Position, player.Transform.Position), 6f, 9f);
+        Assert.InRange(Vector3.Distance(enemy.Transform.Position, player.Transform.Position), 2f, 7.8f);
     }
 
     /// <summary>The player stands up there, where no way leads.</summary>

@@ -305,6 +305,6 @@ public sealed partial class EnemyAI
         else Pursue(distance, mayRun: false);
     }
 
-    /// <summary>He is to make an end of it, and what he sees stands behind something that stops his shots.</summary>
-    private bool FiresInVain => _storms && Clock.Time - (_target!.health.Live()?.LastDamageTime ?? Clock.Time) > WaveStallRules.HuntAfter;
+    /// <summary>He is to make an end of it, and whom he has had in sight for long stands behind something that stops his shots.</summary>
+    private bool FiresInVain => _storms && Clock.Time - Math.Max(_foundAt, _target!.health.Live()?.LastDamageTime ?? Clock.Time) > WaveStallRules.HuntAfter;
 }
