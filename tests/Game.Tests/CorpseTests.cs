@@ -181,6 +181,26 @@ public sealed class CorpseTests : GameTest
         }
     }
 
+    /// <summary>Whoever turns on the spot leaves his feet behind for a while, and his chest faces where he aims.</summary>
+    [Theory]
+    [InlineData(EnemyRole.Heavy)]
+    [InlineData(EnemyRole.GunTrio)]
+    public void Who_falls_with_his_feet_turned_isnt_jerked_round(EnemyRole role)
+    {
+        TrickYard.Enter();
+        var enemy = TrickYard.Meet(role, ahead: 9f);
+        var bones = enemy.Object.GetInChildren<Skeleton>()!;
+        Loop.StepFor(1f, 1f / 60f);
+        PlayerCombat.Local!.motor!.Teleport(enemy.Transform.Position + Look.Yaw(130f).Forward() * 9f, 0f);
+        Loop.StepFor(1.6f, 1f / 60f);
+        var before = Across();
+        enemy.Health!.Kill(new DamageInfo { amount = 30f, kind = DamageKind.Bullet, direction = Vector3.UnitZ, point = enemy.EyePoint, attackerTeam = Team.Players });
+        Loop.StepFor(0.05f, 1f / 60f);
+        Assert.InRange(Maths.DeltaAngle(before, Across()), -15f, 15f);
+
+        float Across() => Look.YawOf(bones.Bone(HumanBone.RightUpperArm)!.Position - bones.Bone(HumanBone.LeftUpperArm)!.Position);
+    }
+
     /// <summary>He doesn't fold up over his knees and stand on his head.</summary>
     [Fact]
     public void Who_is_shot_in_the_back_falls_at_full_length()

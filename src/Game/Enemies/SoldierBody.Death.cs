@@ -196,7 +196,7 @@ public sealed partial class SoldierBody
         _body.Torso.LocalRotation = Look.Around(axis, back);
         _body.GunPivot.LocalRotation = Look.Euler(back, 0f);
         puppet.PlaceGun(Vector3.Zero, 1f);
-        puppet.ApplyAnimated(new HumanoidPuppet.Frame { rightHand = _body.RightGrip, leftHand = _body.LeftGrip, fistL = true, fistR = true, footIK = 1f });
+        puppet.ApplyAnimated(new HumanoidPuppet.Frame { twist = -_body.Legs.Lag, rightHand = _body.RightGrip, leftHand = _body.LeftGrip, fistL = true, fistR = true, footIK = 1f });
         puppet.AddHeadRotation(axis * head);
         _lastHeadAdd = Vector3.Zero;
     }
