@@ -145,6 +145,18 @@ public sealed class ParticleTests : EngineTest
     }
 
     [Fact]
+    public void Sheets_of_sand_lie_on_the_ground()
+    {
+        var sand = new SceneObject("Sand").Add<Particles>(static made => (made.Rate, made.Life, made.Shape, made.Material) = (20f, 5f, ParticleShape.Flat, new Material("Sand")));
+        sand.Play();
+        Loop.StepFor(1f);
+        var seen = new DrawList();
+        sand.Collect(seen, new DrawView(DrawPurpose.Picture, default, ~0, new Vector3(0f, 1.7f, -9f), Quaternion.Identity));
+        Assert.NotEqual(0, seen.Particles.Length);
+        Assert.All(seen.Particles.ToArray(), static one => Assert.Equal(0f, MathF.Abs(one.Across.Y) + MathF.Abs(one.Along.Y), 0.001f));
+    }
+
+    [Fact]
     public void Mist_is_as_low_as_whoever_places_it_wants()
     {
         var mist = new SceneObject("Mist").Add<Particles>();

@@ -18,7 +18,7 @@ public enum ParticleShape
     /// <summary>Drawn out along its way, see <see cref="Particles.Stretch"/>.</summary>
     Stretched,
 
-    /// <summary>Keeps the turn that it was given, as a ring on the ground does.</summary>
+    /// <summary>Keeps the turn that it was given, as a ring around a blast does; without one it lies on the ground.</summary>
     Flat,
 
     /// <summary>A little model, see <see cref="Particles.Meshes"/>.</summary>

@@ -150,7 +150,7 @@ public sealed partial class Particles : Renderer
 
     private Vector3 PickAngles(Dice dice) =>
         Shape is ParticleShape.Mesh && RandomTurn ? new Vector3(dice.Range(0f, 360f), dice.Range(0f, 360f), dice.Range(0f, 360f))
-        : RandomTurn ? new Vector3(0f, 0f, dice.Range(0f, 360f)) : Vector3.Zero;
+        : new Vector3(Shape is ParticleShape.Flat ? 90f : 0f, 0f, RandomTurn ? dice.Range(0f, 360f) : 0f);
 
     private void EmitDue(float delta)
     {
