@@ -78,7 +78,7 @@ internal static partial class EnemyTable
         Body(EnemyRole.GunCrew,    "Heavy gun crew",    146,   0, 1.02f,  1.8f, 3.6f, 260,  2f,   0.3f);
         // What bosses take of each hit decides how long a good squad needs: ./bench bosses.
         Boss(EnemyRole.SniperAce,                                2.4f, 6f,   320,        0f, takes: 0.36f);
-        Boss(EnemyRole.GunTrio,                                  2.1f, 4f,   280,        0f, takes: 0.46f);
+        Boss(EnemyRole.GunTrio,                                  2.1f, 4f,   280,        0f, takes: 0.52f);
         Boss(EnemyRole.Warlord,                                  1.8f, 3.8f, 240,        0f, takes: 0.3f);
         Boss(EnemyRole.MercenaryCaptain,                         2f,   3.8f, 260,        0f, takes: 0.35f);
         Boss(EnemyRole.DemolitionChief,                          2.3f, 4.4f, 300,        0f, takes: 0.195f);
