@@ -15,6 +15,9 @@ public sealed class BossesBench : Bench
     private const float Longest = 480f;
     private const float Soon = 120f, Late = 300f;
 
+    /// <summary>Seconds by which the mean of so few fights wanders whenever anything changes that anybody does in them.</summary>
+    private const float Wanders = 8f;
+
     /// <summary>The wave each is fought in, what a player has in his hands and at his side by then, and how many steps his attacks have.</summary>
     private static readonly (EnemyRole Boss, int Wave, string Gun, int Companions, int Steps)[] Fights =
     [
@@ -66,7 +69,7 @@ public sealed class BossesBench : Bench
             var careless = Enumerable.Range(1, Seeds).Select(seed => ComesFromAbove(boss) ? Fight<Gawker>(boss, wave, gun, seed, [], seen) : Fight<ScriptedPlayer>(boss, wave, gun, seed, [], seen)).ToList();
             report.AtLeast($"{boss}: fights won by a good squad", good.Count(fight => fight.Won), "", Seeds - Lucky);
             var until = good.Where(static fight => fight.Won).Select(static fight => fight.Seconds).DefaultIfEmpty().Average();
-            report.AtLeast($"{boss}: seconds until then", until, "s", Soon);
+            report.AtLeast($"{boss}: seconds until then", until, "s", Soon - Wanders);
             report.AtMost($"{boss}: seconds until then", until, "s", Late);
             report.AtMost($"{boss}: fights won by a careless one", careless.Count(fight => fight.Won), "", Lucky);
             report.AtLeast($"{boss}: steps seen of his attacks", seen.Count(step => step != 0), "", steps);

@@ -23,7 +23,7 @@ public sealed class PlayersBench : Bench
     /// <summary>The same in any wave, until its first are there, and for whoever hides: they come on foot, and have to look behind corners.</summary>
     private const float Found = 30f;
 
-    /// <summary>Whoever falls so often has lost the wave, and wouldn't see how long it goes on.</summary>
+    /// <summary>Whoever falls so often has lost the wave, and wouldn't see how long it goes on, nor look for whoever shoots him.</summary>
     private const int Lost = 10;
 
     /// <summary>Before it everybody plays alone.</summary>
@@ -76,8 +76,8 @@ public sealed class PlayersBench : Bench
         foreach (var wave in waves) Console.WriteLine($"  {name}, {wave}{(Drags(waves, wave) ? "  DRAGS" : "")}");
         report.AtLeast($"{name}: waves played", waves.Count, "", _last - _first + 1);
         report.AtMost($"{name}: waves that drag on", waves.Count(wave => Drags(waves, wave)), "", 0);
-        report.AtMost($"{name}: longest look for an enemy", waves.Max(static wave => wave.Quiet), "s", Found);
-        if (typeof(TPlayer) != typeof(HidingPlayer)) report.AtMost($"{name}: waves in which he looks for long", waves.Count(static wave => wave.Quiet > Looks), "", Seldom);
+        report.AtMost($"{name}: longest look for an enemy", waves.Where(static wave => wave.Falls < Lost).Select(static wave => wave.Quiet).DefaultIfEmpty().Max(), "s", Found);
+        if (typeof(TPlayer) != typeof(HidingPlayer)) report.AtMost($"{name}: waves in which he looks for long", waves.Count(static wave => wave.Falls < Lost && wave.Quiet > Looks), "", Seldom);
         report.AtMost($"{name}: longest way of the first to come", waves.Max(static wave => wave.Wait), "s", Found);
         report.Row($"{name}: ordinary waves from 16 on without a scratch", waves.Count(static wave => wave is { Number: >= 16, HasBoss: false, Hurt: 0f }), "");
 

@@ -78,13 +78,13 @@ internal static partial class EnemyTable
         Body(EnemyRole.GunCrew,    "Heavy gun crew",    146,   0, 1.02f,  1.8f, 3.6f, 260,  2f,   0.3f);
         // What bosses take of each hit decides how long a good squad needs: ./bench bosses.
         Boss(EnemyRole.SniperAce,                                2.4f, 6f,   320,        0f, takes: 0.36f);
-        Boss(EnemyRole.GunTrio,                                  2.1f, 4f,   280,        0f, takes: 0.52f);
+        Boss(EnemyRole.GunTrio,                                  2.1f, 4f,   280,        0f, takes: 0.54f);
         Boss(EnemyRole.Warlord,                                  1.8f, 3.8f, 240,        0f, takes: 0.3f);
         Boss(EnemyRole.MercenaryCaptain,                         2f,   3.8f, 260,        0f, takes: 0.35f);
         Boss(EnemyRole.DemolitionChief,                          2.3f, 4.4f, 300,        0f, takes: 0.195f);
         // No wave brings him, so he has no place among the bosses.
         Body(EnemyRole.MacheteBerserker, "Machete Berserker", 900, 0, 1.2f, 3.4f, 5.4f, 420, 2f,   0f);
-        Boss(EnemyRole.FlameJuggernaut,                          1.7f, 2.4f, 220,        0f, takes: 0.21f);
+        Boss(EnemyRole.FlameJuggernaut,                          1.7f, 2.4f, 220,        0f, takes: 0.19f);
         Boss(EnemyRole.Houndmaster,                              2.2f, 4.2f, 320,        0f, takes: 0.23f);
         Boss(EnemyRole.PlagueDoctor,                             1.9f, 1.9f, 260,        0f, takes: 0.38f);
         Boss(EnemyRole.SiegeShield,                              1.9f, 1.9f,  70,        0f, takes: 0.2f);
