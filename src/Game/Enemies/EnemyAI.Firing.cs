@@ -61,15 +61,12 @@ public sealed partial class EnemyAI
         return _weapon.CanFireNow(Clock.PreciseTime) && AimPoint() is { } aim && Fire(_weapon, aim, Spread(distance, moving, burstIndex));
     }
 
-    /// <summary>Where a shot at the target's head goes. Whose crown alone shows above a wall isn't in sight: one would fire at the wall for ever instead of going around it.</summary>
-    private Vector3 HeadPoint => _target!.EyePoint - Vector3.UnitY * 0.1f;
-
     /// <summary>The chest, else the head. Whoever has just ducked away is out of sight from now on.</summary>
     private Vector3? AimPoint()
     {
         var eye = EyePoint;
         if (Sees(eye, _target!.ChestPoint)) return _target.ChestPoint;
-        if (Sees(eye, HeadPoint)) return HeadPoint;
+        if (Sees(eye, _target.HeadPoint)) return _target.HeadPoint;
         SeesTarget = false;
         return null;
     }
@@ -178,10 +175,10 @@ public sealed partial class EnemyAI
         if (Clock.Time >= _nextLaserAimCheck)
         {
             _nextLaserAimCheck = Clock.Time + 0.2f;
-            _laserAtHead = !Combatant.CanSee(EyePoint, _target!.ChestPoint) && Combatant.CanSee(EyePoint, HeadPoint);
+            _laserAtHead = !Combatant.CanSee(EyePoint, _target!.ChestPoint) && Combatant.CanSee(EyePoint, _target.HeadPoint);
         }
 
-        ShowAim(_laserAtHead ? HeadPoint : _target!.ChestPoint);
+        ShowAim(_laserAtHead ? _target!.HeadPoint : _target!.ChestPoint);
     }
 
     private void HeavyFire(float delta, float distance, float blocked)

@@ -107,7 +107,8 @@ public sealed partial class EnemyAI
     {
         var eye = EyePoint;
         if (!SeesTarget) _foundAt = Clock.Time;
-        SeesTarget = Sees(eye, _target!.ChestPoint) || Sees(eye, HeadPoint);
+        // Whose crown alone shows above a wall isn't in sight: he would fire at the wall for ever instead of going around it.
+        SeesTarget = Sees(eye, _target!.ChestPoint) || Sees(eye, _target.HeadPoint);
         if (SeesTarget)
         {
             SetLastKnown(_target.Transform.Position);

@@ -75,6 +75,9 @@ public sealed class Combatant : Component
 
     public Vector3 EyePoint => eye.Exists() ? eye.Position : ChestPoint + Vector3.UnitY * 0.4f;
 
+    /// <summary>Where a shot at the head goes. Of whom only the eyes show above a wall, it would hit the wall.</summary>
+    public Vector3 HeadPoint => EyePoint - Vector3.UnitY * 0.1f;
+
     /// <summary>The point between feet and chest that is nearest to another one.</summary>
     public Vector3 NearestPoint(Vector3 to)
     {

@@ -174,7 +174,7 @@ internal class DoorGunners(KiteFlight flight) : KiteArms(flight)
         Flight.SeatFires(seat);
         if (Rifleman is not { weapon: { } gun } type) return true;
         var muzzle = man.Muzzle;
-        var way = (Combatant.CanSee(muzzle, target.ChestPoint) ? target.ChestPoint : target.EyePoint - Vector3.UnitY * 0.1f) + Dice.Rules.InsideSphere() * Scatter - muzzle;
+        var way = (Combatant.CanSee(muzzle, target.ChestPoint) ? target.ChestPoint : target.HeadPoint) + Dice.Rules.InsideSphere() * Scatter - muzzle;
         var spread = MathF.Sqrt(Math.Max(way.Length() / 20f, 0.4f)) * type.aimError * AimScale / Math.Max(_scaling.accuracy, 0.2f) * (1f + 0.12f * target.Velocity.Length());
         var aimed = new ShotAim(muzzle, way.Direction(), Vector3.UnitY, spread, muzzle);
         Ballistics.FireShot(new Gunshot(gun, aimed, ShotMake.Plain, Flight.Object, Team.Enemies, Gunshot.AnySeed(), Math.Min(_scaling.damage, AirUnitRules.WaveDamageCap)));
