@@ -215,6 +215,27 @@ public sealed class SoundTests : EngineTest
         }
     }
 
+    /// <summary>Else nothing would be heard until the game's next start.</summary>
+    [Fact]
+    public void A_sound_service_that_begins_after_the_game_is_found()
+    {
+        // Others bring their service with the system.
+        if (!OperatingSystem.IsLinux()) return;
+        SDL.SDL3.SDL_SetHint(SDL.SDL3.SDL_HINT_AUDIO_DRIVER, "there is no such driver");
+        using var speakers = new Speakers();
+        Loop.StepFor(5f);
+        Assert.False(speakers.IsOpen);
+        SDL.SDL3.SDL_SetHint(SDL.SDL3.SDL_HINT_AUDIO_DRIVER, "dummy");
+        for (var left = 600; left > 0 && !speakers.IsOpen; left--)
+        {
+            // Other devices may still be on their way out.
+            Thread.Sleep(5);
+            Loop.Step(0.1f);
+        }
+
+        Assert.True(speakers.IsOpen);
+    }
+
     /// <summary>At many frames a second, speakers take a part of the mix only now and then.</summary>
     [Fact]
     public void What_flies_away_sounds_deeper_at_any_frame_rate()

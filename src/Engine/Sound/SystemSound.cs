@@ -3,7 +3,9 @@ using static SDL.SDL3;
 
 namespace Quellor.Engine;
 
-/// <summary>Whatever this machine plays its sounds on by default.</summary>
+/// <summary>
+/// Whatever this machine plays its sounds on by default. It keeps the system's sound service, which microphones need, too.
+/// </summary>
 internal sealed unsafe class SystemSound : ISoundDevice
 {
     private const int FrameBytes = 2 * sizeof(float);
@@ -11,8 +13,16 @@ internal sealed unsafe class SystemSound : ISoundDevice
     /// <summary>Milliseconds that the end of the program waits for the device.</summary>
     private const int Farewell = 500;
 
+    /// <summary>Milliseconds between two looks whether the sound service still runs.</summary>
+    private const int LookEvery = 1000;
+
     private readonly SoundRelease _release = new();
-    private readonly bool _ready;
+    private bool _ready;
+    private long _looked;
+
+    /// <summary>Nothing was found last time, or the sound service has ended since.</summary>
+    private bool _missed;
+
     private SDL_AudioStream* _stream;
 
     public SystemSound()
@@ -21,18 +31,24 @@ internal sealed unsafe class SystemSound : ISoundDevice
         _ready = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
     }
 
-    public int Queued => SDL_GetAudioStreamQueued(_stream) is >= 0 and var bytes ? bytes / FrameBytes : -1;
+    public int Queued => !HasLostService() && SDL_GetAudioStreamQueued(_stream) is >= 0 and var bytes ? bytes / FrameBytes : -1;
+
+    private static bool HasDevices
+    {
+        get
+        {
+            using var devices = SDL_GetAudioPlaybackDevices();
+            return devices is { Count: > 0 };
+        }
+    }
 
     public bool Open()
     {
-        if (!_ready || !_release.IsOver()) return false;
-        using (var devices = SDL_GetAudioPlaybackDevices())
-            if (devices is not { Count: > 0 }) return false;
-
-        var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Mixer.Rate };
-        _stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, null, 0);
-        if (_stream != null) SDL_ResumeAudioStreamDevice(_stream);
-        return _stream != null;
+        if (!_release.IsOver()) return false;
+        if (_missed) FindService();
+        if (_ready && HasDevices) _stream = SoundRelease.Open(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, 2);
+        _missed = _stream == null;
+        return !_missed;
     }
 
     public void Push(ReadOnlySpan<float> samples)
@@ -45,6 +61,22 @@ internal sealed unsafe class SystemSound : ISoundDevice
     public void Dispose()
     {
         Close();
-        if (_release.IsOver(Farewell) && _ready) SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        if (_release.IsOver(Farewell) && _ready && !SoundRelease.AnyUsed) SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+    }
+
+    /// <summary>When Linux's sound service ends, its devices are gone, but what is open goes on taking all that it is given.</summary>
+    private bool HasLostService()
+    {
+        if (!OperatingSystem.IsLinux() || Environment.TickCount64 - _looked < LookEvery) return _missed;
+        _looked = Environment.TickCount64;
+        return _missed = !HasDevices;
+    }
+
+    /// <summary>On Linux, a sound service that begins later than the game, or anew, is only found by whoever asks for it again.</summary>
+    private void FindService()
+    {
+        if (!OperatingSystem.IsLinux() || SoundRelease.AnyUsed) return;
+        if (_ready) SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        _ready = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
     }
 }

@@ -31,7 +31,6 @@ public sealed unsafe class SystemMicrophone : IMicrophone, IDisposable
 
     private readonly SoundRelease _release = new();
     private SDL_AudioStream* _stream;
-    private bool _ready;
 
     /// <summary>On the steady clock: a wireless headset may take seconds to open.</summary>
     private double _heardAt;
@@ -40,18 +39,10 @@ public sealed unsafe class SystemMicrophone : IMicrophone, IDisposable
     {
         if (_stream != null) return true;
         if (!_release.IsOver(Moment)) return false;
-        SoundSystemLines.Silence();
-        if (!_ready) _ready = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-        if (!_ready) return false;
         using (var devices = SDL_GetAudioRecordingDevices())
-            if (devices is { Count: > 0 })
-            {
-                var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 1, freq = Mixer.Rate };
-                _stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_RECORDING, &format, null, 0);
-            }
+            if (devices is { Count: > 0 }) _stream = SoundRelease.Open(SDL_AUDIO_DEVICE_DEFAULT_RECORDING, 1);
 
         _heardAt = Clock.SteadyTime;
-        if (_stream != null) SDL_ResumeAudioStreamDevice(_stream);
         return _stream != null;
     }
 
@@ -70,8 +61,7 @@ public sealed unsafe class SystemMicrophone : IMicrophone, IDisposable
     public void Dispose()
     {
         Close();
-        if (_release.IsOver(Moment) && _ready) SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-        _ready = false;
+        _release.IsOver(Moment);
         if (Microphone.Device == this) Microphone.Device = null;
     }
 }
