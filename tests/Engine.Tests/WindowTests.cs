@@ -105,6 +105,21 @@ public sealed unsafe class WindowTests : EngineTest
         Assert.Equal(4f, Mouse.Delta.X);
     }
 
+    /// <summary>Else a finger that merely rests on the wheel changes guns.</summary>
+    [Theory]
+    [InlineData(true, 1f)]
+    [InlineData(false, 1.125f)]
+    public void Where_the_mouse_looks_around_its_wheel_turns_by_whole_steps(bool looks, float turned)
+    {
+        using var window = new GlWindow("Test", 320, 200, visible: false);
+        using var events = new WindowEvents(window);
+        Mouse.Locked = looks;
+        foreach (var (part, whole) in ((float, int)[])[(0.125f, 0), (1f, 1)])
+            Push(new SDL_Event { wheel = new SDL_MouseWheelEvent { type = SDL_EventType.SDL_EVENT_MOUSE_WHEEL, y = part, integer_y = whole } });
+        events.Pump();
+        Assert.Equal(turned, Mouse.Wheel);
+    }
+
     /// <summary>Whoever steps through the sizes of his window clicks on the same arrow again.</summary>
     [Fact]
     public void A_click_counts_where_the_mouse_rests_also_in_a_window_of_another_size()

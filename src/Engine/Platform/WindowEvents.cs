@@ -163,7 +163,9 @@ public sealed unsafe class WindowEvents : IDisposable
                 Mouse.FeedMove(PlaceOf(e.motion.x, e.motion.y), lands ? Vector2.Zero : new Vector2(e.motion.xrel, -e.motion.yrel));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                Mouse.FeedWheel(e.wheel.y == 0f && TurnsWheel ? -e.wheel.x : e.wheel.y);
+                // Some wheels tell of each eighth of a step, also when a finger merely rests on them. Lists follow it; in a match only whole steps count.
+                var (across, along) = Mouse.Locked ? (e.wheel.integer_x, e.wheel.integer_y) : (e.wheel.x, e.wheel.y);
+                Mouse.FeedWheel(along == 0f && TurnsWheel ? -across : along);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
                 // A mouse that rests doesn't tell where it is in a window of another size.
