@@ -89,6 +89,19 @@ public sealed class FrameRateTests : GameTest
         Assert.Equal(20_002f, director.RunSeconds, 0.1f);
     }
 
+    [Fact]
+    public void Five_hours_into_a_match_a_message_stands_as_long_as_at_its_start()
+    {
+        for (var left = 72_000; left > 0; left--)
+        {
+            Loop.Step(0.25f);
+            _ = HudCentre.Delta;
+        }
+
+        var banner = HudCentre.Push(CentreChannel.Banner, CentrePrio.Reward, 3f);
+        Assert.Equal(3f, Until(360f, () => !HudCentre.Live(banner)), 0.05f);
+    }
+
     /// <summary>Degrees that twenty aimed rounds lift the barrel.</summary>
     private static float Climb(string name, float rate)
     {

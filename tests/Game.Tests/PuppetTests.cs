@@ -200,6 +200,15 @@ public sealed class PuppetTests : GameTest
     }
 
     [Fact]
+    public void Late_in_a_long_match_nobody_takes_longer_over_a_reload()
+    {
+        for (var left = 72_000; left > 0; left--) _driver.Tick(0.25f, default, default);
+        _driver.PlayReload(2f);
+        for (var left = 360; left > 0; left--) _driver.Tick(1f / 360f, default, default);
+        Assert.Equal(0.5f, _driver.Reload01, 0.01f);
+    }
+
+    [Fact]
     public void A_heavy_blow_comes_before_light_ones_and_nobody_staggers_while_tended()
     {
         const int blows = LocomotionConfig.HitLayer;

@@ -36,6 +36,9 @@ public sealed partial class LocomotionDriver
 
     private float _accelLean;
 
+    /// <summary>A companion's body is hours old in the end: beside those, a frame is next to nothing.</summary>
+    private double _clock;
+
     /// <summary>What the body is about to do.</summary>
     public struct Intent
     {
@@ -98,7 +101,7 @@ public sealed partial class LocomotionDriver
     public float StepPhase => Maths.Repeat(_anim.StateTime() + _anim.Get(Phase), 1f);
 
     /// <summary>Seconds that this body has been animated.</summary>
-    public float Clock { get; private set; }
+    public float Clock => (float)_clock;
 
     /// <summary>Something else than steps has the whole body.</summary>
     private bool Busy => Kneeling || Clock < _getUpUntil || BaseClipOwned;
@@ -107,7 +110,7 @@ public sealed partial class LocomotionDriver
     public void Tick(float dt, Vector3 velocity, in Intent intent)
     {
         if (dt <= 0f || !_puppet.Animated) return;
-        Clock += dt;
+        _clock += dt;
         var speedUp = FeelMovement(dt, velocity);
         var climb = FeelHeight(dt, speedUp);
         SequenceProne(intent);

@@ -10,7 +10,10 @@ public static class HudCentre
 
     private static readonly int[] Claims = new int[16];
 
-    private static float _clock, _step, _unseen;
+    private static float _step, _unseen;
+
+    /// <summary>Hours into a match, a frame is next to nothing beside them.</summary>
+    private static double _clock;
     private static double _lastReal = -1;
     private static long _tickedFrame = -1;
 
@@ -20,7 +23,7 @@ public static class HudCentre
     {
         get
         {
-            if (_tickedFrame == Clock.Frame) return _clock;
+            if (_tickedFrame == Clock.Frame) return (float)_clock;
             _tickedFrame = Clock.Frame;
             var step = _lastReal < 0 ? 0f : Math.Clamp((float)(Clock.RealTime - _lastReal), 0f, LongestStep);
             _lastReal = Clock.RealTime;
@@ -31,8 +34,8 @@ public static class HudCentre
             // What nobody can read behind the loading picture or the report of a run, and in the last film before it, would still be heard.
             Q.Blocked = LoadingScreen.Visible || PromotionHud.LockupVisible || ExtractionEvents.OutroActive || GameSession.I.Live() is { IsGameOver: true };
             Q.Covered = _unseen > 0f;
-            Q.Tick(_clock);
-            return _clock;
+            Q.Tick((float)_clock);
+            return (float)_clock;
         }
     }
 
@@ -88,6 +91,6 @@ public static class HudCentre
     {
         Q.Clear();
         Array.Clear(Claims);
-        (_clock, _step, _unseen, _lastReal, _tickedFrame) = (0f, 0f, 0f, -1, -1);
+        (_clock, _step, _unseen, _lastReal, _tickedFrame) = (0d, 0f, 0f, -1, -1);
     }
 }
