@@ -185,6 +185,23 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Until(static () => SocialFriends.I.Available);
     }
 
+    /// <summary>He has told friends his new code. Under the name that the laptop still has for him, they would find nobody.</summary>
+    [Fact]
+    public void A_new_name_isnt_taken_back_by_the_machine_that_hasnt_heard_of_it()
+    {
+        _real = true;
+        Do("A", "10");
+        SocialFriends.I.Refresh();
+        Until(static () => SocialFriends.I.Available);
+        Do("A");
+        Do("B", "joins", "A");
+        Start("A");
+        GameSettings.SetCallsign("RAVEN");
+        StayInMenu();
+        Do("B");
+        Assert.StartsWith("RAVEN#", Get(Online.Accounts.SignIn()).Value.Name);
+    }
+
     /// <summary>A friend has invited him, and goes without a reward unless he hears how far this one comes on the laptop.</summary>
     [Fact]
     public void Whoever_has_to_do_with_invitations_has_so_on_the_machine_that_joins()

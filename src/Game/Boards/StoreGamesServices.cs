@@ -108,7 +108,7 @@ public sealed partial class StoreGamesServices : Component
             }
 
             // Others read there who he is.
-            if (!HasName(player.Value) && (await Wait.For(this, Online.Accounts.Rename(SocialFriendsRules.NameBase(GameSettings.Callsign)), Patience)).Ok)
+            if (SocialFriends.MustRename(player.Value.Name) && (await Wait.For(this, Online.Accounts.Rename(SocialFriendsRules.NameBase(GameSettings.Callsign)), Patience)).Ok)
                 await Wait.For(this, Online.Games.SignIn(ask: false), Patience);
             foreach (var board in D.boards.ToArray())
             {

@@ -19,7 +19,7 @@ public sealed partial class SocialFriends
         _activityAt = now + 1;
         // The boards may have renamed him already. Nobody finds him by the earlier code then.
         var mayRename = now >= _renameAt || Online.Games.Player is { } known && StoreGamesServices.HasName(known);
-        if (!_naming && mayRename && SocialFriendsRules.NeedsRename(MyFriendCode, GameSettings.Callsign)) KeepCode(MyFriendCode);
+        if (!_naming && mayRename && MustRename(MyFriendCode)) KeepCode(MyFriendCode);
         var activity = Activity();
         var gap = activity == _toldActivity ? SocialFriendsRules.Heartbeat : activity.im ? SocialFriendsRules.MatchGap : SocialFriendsRules.MenuGap;
         if (now - _toldAt < gap && (Clock.UtcNow - _toldOn).TotalSeconds < SocialFriendsRules.Heartbeat) return;
@@ -33,6 +33,9 @@ public sealed partial class SocialFriends
         _toldActivity = told.Ok ? activity : null;
     }
 
+    /// <summary>The service knows him by an earlier name. Until this machine has heard what he calls himself on his other one, that may be the newer.</summary>
+    internal static bool MustRename(string name) => !CloudSync.LooksElsewhere && !CloudSync.Restarts && SocialFriendsRules.NeedsRename(name, GameSettings.Callsign);
+
     /// <summary>The code follows the callsign.</summary>
     /// <param name="known">As the service has it.</param>
     private async void KeepCode(string known)
@@ -40,7 +43,7 @@ public sealed partial class SocialFriends
         _naming = true;
         try
         {
-            if (SocialFriendsRules.NeedsRename(known, GameSettings.Callsign))
+            if (MustRename(known))
             {
                 _renameAt = Clock.RealTime + SocialFriendsRules.RenameGap;
                 var renamed = await Wait.For(this, Online.Accounts.Rename(SocialFriendsRules.NameBase(GameSettings.Callsign)), Patience);
