@@ -79,16 +79,17 @@ public sealed class TeamTests : GameTest
         static float Ahead() => Team[0].Transform.InverseTransformPoint(Team[0].Transform.FindDeep("Shield")!.Position).Z;
     }
 
-    /// <summary>The nearest ground under open sky may be the roof above him, from which a long way leads down.</summary>
+    /// <summary>The nearest ground under open sky may be the roof above him, from which a long way leads down, or the bank beside him.</summary>
     [Theory]
-    [InlineData(-54f, 0f, 0.5f)]
-    [InlineData(-3.2f, 5f, -43.5f)]
-    public void Whoever_calls_from_deep_in_a_mall_isnt_left_waiting(float x, float y, float z)
+    [InlineData("Panefall",  -54f,  0f,    0.5f,   70f)]
+    [InlineData("Panefall",  -3.2f, 5f,    -43.5f, 70f)]
+    [InlineData("Chaffmoor", 51.6f, -1.4f, 4f,     20f)]
+    public void Whoever_calls_from_deep_below_isnt_left_waiting(string map, float x, float y, float z, float most)
     {
-        Loop.Start("Panefall");
+        Loop.Start(map);
         var (caller, way) = (new Vector3(x, y, z), new NavigationPath());
         Assert.True(Navigation.FindPath(TeamLandings.Find(caller).Ground, caller, way) && way.Status == PathStatus.Complete);
-        Assert.InRange(way.Length, 0f, 70f);
+        Assert.InRange(way.Length, 0f, most);
     }
 
     [Fact]

@@ -689,6 +689,30 @@ public sealed class WaveTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The way to where he sees him leads away from him at first, and he is slow: he was put back to a gate on it, and began anew.</summary>
+    [Fact]
+    public void The_last_goes_round_to_where_he_sees_whoever_stands_on_a_station()
+    {
+        Scenes.LoadNow("Redline");
+        Loop.StepFor(0.5f);
+        var player = PlayerCombat.Local!;
+        player.health!.Invulnerable.Hold(this);
+        for (var round = 0; round < 6; round++)
+        {
+            WaveDirector.I!.StartWave(12, new WaveDef { name = "Last", pushes = [new PushDef { groups = [new GroupDef(EnemyRole.Heavy, 1, SpawnTactic.Assault)] }] });
+            player.motor!.Teleport(new Vector3(-17f, 2.02f, 29.5f), 0f);
+            while (EnemyAI.Alive.Count == 0) Loop.StepFor(0.5f, 1f / 30f);
+            var last = Assert.Single(EnemyAI.Alive);
+            var (at, goesRound) = (last.Transform.Position, false);
+            _ = TrickYard.Until(() =>
+            {
+                Assert.False(goesRound && Vector3.Distance(last.Transform.Position, at) > 2f, $"from {at:0.0} to {last.Transform.Position:0.0} in round {round}");
+                (at, goesRound) = (last.Transform.Position, last.GoesRound);
+                return last.SeesTarget;
+            }, 60f);
+        }
+    }
+
     [Fact]
     public void Who_joins_the_squad_is_told_to_all_and_stands_again_after_the_wave()
     {

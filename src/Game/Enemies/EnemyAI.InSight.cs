@@ -13,6 +13,9 @@ public sealed partial class EnemyAI
     /// <summary>Since when it stands at the end of its way. What may close that is looked for first.</summary>
     private float? _endedSince;
 
+    /// <summary>On its way to that place, which may first lead away from the target.</summary>
+    internal bool GoesRound => !SeesTarget && _showsFrom is { } place && Vector3.DistanceSquared(Walk.Destination, place) <= 1f;
+
     /// <summary>Any place from which the target shows, for whoever has come as near as the way leads and doesn't see him.</summary>
     private Vector3? PlaceInSight()
     {

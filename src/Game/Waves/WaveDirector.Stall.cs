@@ -189,7 +189,8 @@ public sealed partial class WaveDirector
             StallLog($"HUNT: {enemy.Name} ({type.role}) {WaveStallRules.HuntAfter:0} s with no damage either way -> after {target.Live()?.callsign ?? "-"} at {way:0} m");
     }
 
-    private bool IsFarBehind(EnemyAI enemy, EnemyArchetype type, Combatant? target) => !enemy.SeesTarget && WaveStallRules.IsFarBehind(WayTo(target, enemy.Transform.Position), type.runSpeed);
+    /// <summary>Whoever goes round to where he sees somebody on a roof would begin that way anew.</summary>
+    private bool IsFarBehind(EnemyAI enemy, EnemyArchetype type, Combatant? target) => enemy is { SeesTarget: false, GoesRound: false } && WaveStallRules.IsFarBehind(WayTo(target, enemy.Transform.Position), type.runSpeed);
 
     /// <summary>Metres on foot: as the crow flies, whoever runs around a cliff gets nowhere.</summary>
     private float WayTo(Combatant? target, Vector3 from) => target.Exists() ? NavDistance(from, target.Transform.Position) : 0f;
@@ -201,7 +202,7 @@ public sealed partial class WaveDirector
         var at = enemy.Transform.Position;
         var known = _stallPlaces.TryGetValue(enemy, out var last);
         // Whoever stood still has got nowhere, however near the squad came by itself.
-        var closed = !known ? float.MaxValue : Math.Min(last.Way - WayTo(target, at), Vector3.Distance(last.At, at));
+        var closed = !known ? float.MaxValue : Math.Min(enemy.GoesRound ? float.MaxValue : last.Way - WayTo(target, at), Vector3.Distance(last.At, at));
         var (onGround, hasWay) = (enemy.Walk.OnMesh, LateSpots.ReachesHuman(enemy.Walk.Foothold));
         if (!isFarBehind && !WaveStallRules.NeedsRelocate(onGround, hasWay, closed)) return false;
         // To a squad on top of containers nobody has a way, and he isn't lost for that.

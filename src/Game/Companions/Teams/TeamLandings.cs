@@ -32,8 +32,8 @@ public static class TeamLandings
     /// <summary>A way that is longer than this share of the straight one, and some metres, goes around something; it does so from all places so near.</summary>
     private const float DetourShare = 2f, DetourMetres = 15f, DetourRadius = 10f;
 
-    /// <summary>The longer it is, the larger is the roof or the wall: from so far around at most, as a share of it and in metres.</summary>
-    private const float BeyondShare = 0.2f, BeyondRadius = 20f;
+    /// <summary>The longer it is, the larger is the roof or the wall: from so far around at most, as a share of it and in metres, but only as high up.</summary>
+    private const float BeyondShare = 0.2f, BeyondRadius = 20f, BeyondHeight = 1f;
 
     private static readonly NavigationPath Path = new();
     private static readonly List<(Vector3 Place, float Radius)> Detours = new(MostWays);
@@ -87,7 +87,7 @@ public static class TeamLandings
     private static bool IsBeyond(Vector3 ground)
     {
         foreach (var (place, radius) in Detours)
-            if (Vector3.DistanceSquared(place, ground) < radius * radius) return true;
+            if (Vector3.Distance(place, ground) < (Math.Abs(place.Y - ground.Y) < BeyondHeight ? radius : DetourRadius)) return true;
         return false;
     }
 
