@@ -169,6 +169,21 @@ public sealed class HudTests : GameTest
         Assert.Equal((false, 0f), (stack.Visible, stack.Width));
     }
 
+    /// <summary>They stand in the room that is kept for them, without gaps beside them.</summary>
+    [Theory]
+    [InlineData("de", "IN DER HAND", "FEUERN")]
+    [InlineData("es", "EN MANO",     "DISPARAR")]
+    public void Words_beside_a_raised_launcher_are_as_large_as_in_English(string language, string up, string fires)
+    {
+        Begin();
+        Loc.Choice = language;
+        _player.Object.Get<PlayerEquipment>()!.OwnerTakeRocketLauncher();
+        Loop.StepFor(3f, 1f / 30f);
+        var words = Scenes.FindAll<UiText>().FindAll(text => text.Enabled && (text.Text == up || text.Text == fires));
+        Assert.Equal(2, words.Count);
+        Assert.All(words, static text => Assert.Equal(text.FontSize, text.DrawnFontSize));
+    }
+
     private void Begin()
     {
         Trial.Play("Zirodidez", 6, lastWave: 1, longest: 1f);

@@ -22,7 +22,7 @@ public sealed class HudIconStack
     {
         var corner = Vector2.UnitX;
         _root = UiKit.Rect(name, parent, corner, corner, Vector2.Zero, new(200f, IconSize));
-        _keyText = UiKit.Text("Key", _root, corner, corner, Vector2.Zero, new(40f, IconSize), 18, TextAlign.Right, UiKit.Accent, bold: true);
+        _keyText = UiKit.Text("Key", _root, corner, corner, Vector2.Zero, new(200f, IconSize), 18, TextAlign.Right, UiKit.Accent, bold: true);
         _keyPlate = new HudKeyPlate(_root, "KeyPlate", corner, corner, 28f, 17);
         _countText = UiKit.Text("Count", _root, corner, corner, Vector2.Zero, new(48f, IconSize), 20, TextAlign.Right, UiKit.Ink, bold: true);
         for (var i = 0; i < MaxIcons; i++) _icons[i] = UiKit.Image("I" + Numbers.Of(i), _root, corner, corner, Vector2.Zero, new(IconSize), tint, glyph);

@@ -54,7 +54,7 @@ public sealed partial class PlayerHud
         _ammoRoot = UiKit.Rect("Ammo", Root, LowerRight, LowerRight, Vector2.Zero, new(HudCoreLayout.AmmoW, HudCoreLayout.AmmoH));
         UiKit.Image("AmmoScrim", _ammoRoot, LowerRight, LowerRight, new(96f, -66f), new(540f, 340f), Color.Black.WithAlpha(HudRules.ScrimAlpha), HudArt.Shade);
         _magText = UiKit.Text("Mag", _ammoRoot, LowerRight, LowerRight, Vector2.Zero, new(200f, 80f), HudRules.MagFontFull, TextAlign.BottomRight, UiKit.Ink, bold: true);
-        _reserveText = UiKit.Text("Reserve", _ammoRoot, LowerRight, LowerRight, new(0f, 34f), new(90f, 40f), HudRules.ReserveFontFull, TextAlign.BottomRight, UiKit.Dim, bold: true);
+        _reserveText = UiKit.Text("Reserve", _ammoRoot, LowerRight, LowerRight, new(0f, 34f), new(200f, 40f), HudRules.ReserveFontFull, TextAlign.BottomRight, UiKit.Dim, bold: true);
         _weaponText = UiKit.Text("Weapon", _ammoRoot, LowerRight, LowerRight, Vector2.Zero, new(360f, 24f), HudRules.WeaponFontFull, TextAlign.BottomRight, UiKit.Ink, bold: true);
         _abilityText = UiKit.Text("Ability", _ammoRoot, LowerRight, LowerRight, Vector2.Zero, new(200f, 30f), 17, TextAlign.BottomRight, UiKit.Accent, bold: true);
         _rocketSign = UiKit.Image("Rocket", _ammoRoot, LowerRight, LowerRight, Vector2.Zero, new(46f), UiKit.Ink, HudIcons.Get(HudIcons.HudRocket));
