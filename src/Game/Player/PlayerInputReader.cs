@@ -131,8 +131,9 @@ public sealed partial class PlayerInputReader : Component
         {
             _wheelCooldown -= Clock.UnscaledDelta;
         }
-        else if (MathF.Abs(frame.scroll) > 0.1f && Device.Hands == Hands.Keys)
+        else if (MathF.Abs(frame.scroll) > 0.1f && Device.Hands != Hands.Touch)
         {
+            // Whoever walks by a stick has often moved that since.
             frame.swapPressed = true;
             _wheelCooldown = WheelPause;
         }
