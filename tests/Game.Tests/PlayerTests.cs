@@ -236,6 +236,19 @@ public sealed class PlayerTests : GameTest
         Assert.InRange(Vector3.Distance(from, Place), 2f, 5f);
     }
 
+    /// <summary>A stick that is held tells of each tremble, also after the notch and before anybody asks.</summary>
+    [Fact]
+    public void Whoever_walks_by_a_stick_changes_guns_with_the_mouse_wheel()
+    {
+        Enter();
+        Player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
+        Loop.StepFor(1f);
+        Mouse.FeedWheel(1f);
+        Gamepad.Connect("Pad").Feed("leftStick", new Vector2(0f, 0.9f));
+        Loop.StepFor(0.3f, Frame);
+        Assert.NotEqual("Kestrel", Player.Current!.data.Name);
+    }
+
     /// <summary>Whoever sees him can hit him: nobody shoots around corners or climbs over walls unharmed.</summary>
     [Theory]
     [InlineData("mouse/backButton", -1f)]

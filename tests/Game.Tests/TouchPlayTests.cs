@@ -568,6 +568,26 @@ public sealed class TouchPlayTests : GameTest
     }
 
     [Fact]
+    public void Whoever_walks_by_keys_at_a_tablet_goes_on_turning_and_firing_by_finger()
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone with { HasKeyboard = true };
+        TrickYard.Enter();
+        Loop.StepFor(0.3f);
+        var place = Player.Transform.Position;
+        var finger = TouchScreen.Land(new Vector2(Screen.Width * 0.6f, Screen.Height * 0.6f));
+        InputDevices.Feed("key/w", 1f);
+        Loop.StepFor(0.1f);
+        var yaw = Player.motor!.Yaw;
+        TouchScreen.Move(finger, new Vector2(Screen.Width * 0.7f, Screen.Height * 0.6f));
+        Loop.StepFor(0.3f);
+        Assert.True(Player.motor.Yaw > yaw + 5f && Vector3.Distance(place, Player.Transform.Position) > 0.5f);
+        TouchScreen.Lift(finger);
+        TouchScreen.Land(Glass.ButtonRectPx(TouchKey.Fire)!.Value.Center);
+        Loop.StepFor(0.1f);
+        Assert.True(Player.input!.Frame.fireHeld);
+    }
+
+    [Fact]
     public void Fingers_cost_no_more_memory_than_keys()
     {
         TrickYard.Enter();

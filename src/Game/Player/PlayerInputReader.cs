@@ -44,7 +44,7 @@ public sealed partial class PlayerInputReader : Component
 
     public bool UsingGamepadLast => deviceSet == DeviceSet.Gamepad || (deviceSet == DeviceSet.Any && Device.Hands == Hands.Pad);
 
-    public bool UsingFingers => Glass is not null && Device.Hands == Hands.Touch;
+    public bool UsingFingers => Glass is not null && TouchControls.ByFingers;
 
     /// <summary>Something on the screen has the player's hands.</summary>
     public bool UiOwnsInput => UiIsUp || MenuScreen.HasHands;
@@ -131,8 +131,9 @@ public sealed partial class PlayerInputReader : Component
         {
             _wheelCooldown -= Clock.UnscaledDelta;
         }
-        else if (MathF.Abs(frame.scroll) > 0.1f && Device.Hands == Hands.Keys)
+        else if (MathF.Abs(frame.scroll) > 0.1f && Device.Hands != Hands.Touch)
         {
+            // Whoever walks by a stick has often moved that since.
             frame.swapPressed = true;
             _wheelCooldown = WheelPause;
         }

@@ -30,8 +30,11 @@ public sealed partial class TouchControls : Component, IInputSource
     /// <summary>Whoever is dead has no display, but still a way to the menu.</summary>
     private enum Stage : byte { Hidden, Fight, Missile, Dead }
 
+    /// <summary>Also with a keyboard at the tablet, as keys without a mouse turn nobody.</summary>
+    public static bool ByFingers => Device.Hands == Hands.Touch || (Device.Hands == Hands.Keys && !Device.Profile.HasMouse);
+
     /// <summary>The buttons are for what the player holds in his hands. Who wants them beside a pad keeps them.</summary>
-    public static bool Showing => Device.Hands == Hands.Touch || (Device.Hands == Hands.Pad && ControllerSettings.ShowTouchButtons && MobileControlSettings.Offered);
+    public static bool Showing => ByFingers || (Device.Hands == Hands.Pad && ControllerSettings.ShowTouchButtons && MobileControlSettings.Offered);
 
     /// <summary>The orders for the squad lie over whatever is beside the map.</summary>
     public bool OrdersOpen => _stage == Stage.Fight && _orders.Expanded;
