@@ -627,6 +627,27 @@ public sealed class HudLayoutTests : GameTest
         Assert.Empty(Overlapping([.. hints, .. Scenes.FindAll<UiText>().Where(IsRead)]));
     }
 
+    /// <summary>For the left hand, both hang at the right edge.</summary>
+    [Theory]
+    [InlineData("",      TouchTable.Clean)]
+    [InlineData("small", TouchTable.Classic)]
+    public void On_the_glass_the_partners_card_doesnt_cover_challenges(string device, TouchTable layout)
+    {
+        Device.Profile = DeviceProfile.Simulated[device];
+        Options.TouchLeftHanded.Set(true);
+        Options.TouchSimple.Set(false);
+        Options.TouchClean.Set(layout == TouchTable.Clean);
+        HudPrefs.SetMode(HudMode.Full);
+        using var partner = Coop.Match("Zirodidez");
+        new SceneObject("Presentation").Add<PresentationManager>();
+        WaveDirector.I!.StartWave(13);
+        Partner.Play(6f);
+        var words = Scenes.FindAll<UiText>().FindAll(IsRead);
+        Assert.Contains(words, static text => text.Text.StartsWith("IN THE FIGHT", StringComparison.Ordinal));
+        Assert.Contains(words, static text => text.Object.Name == "Reward");
+        Assert.Empty(Overlapping(words));
+    }
+
     /// <summary>A host has the most rows while a wave is under way.</summary>
     [Theory]
     [InlineData("",       0, HudMode.Clean)]

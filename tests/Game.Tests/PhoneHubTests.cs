@@ -94,4 +94,19 @@ public sealed class PhoneHubTests : GameTest
 
         Assert.Empty(faults);
     }
+
+    /// <summary>As phones without a button do, to be swiped there.</summary>
+    [Fact]
+    public void On_a_phone_that_keeps_its_lower_edge_for_itself_maps_end_above_the_rank_and_START_above_the_way_back()
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone with { SafeArea = new Rect(0.055f, 0.054f, 0.89f, 0.946f) };
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.2f);
+        var page = MenuScreen.Open<MapPage>().Object;
+        Loop.StepFor(0.8f);
+        Assert.Empty(ScreenFit.Faults(page));
+        Assert.True(Place("Maps").Y >= Place("YourRank").Top);
+
+        static Rect Place(string name) => Scenes.FindObject(name)!.Get<UiRect>()!.CanvasBounds();
+    }
 }

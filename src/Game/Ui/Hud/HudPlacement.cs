@@ -63,20 +63,28 @@ public static class HudPlacement
         return _spots.Length > 0 ? _spots[(int)block] : null;
     }
 
-    /// <summary>How far something at the left edge moves, so that no button lies on it: down, for left-handed players at the other edge.</summary>
-    public static Vector2 Clear(in HudBox usual)
+    /// <summary>How far something at the left edge moves, so that neither a button nor the partner's card lies on it: down, for left-handed players at the other edge.</summary>
+    public static Vector2 Clear(HudBox usual)
     {
         var across = Active && TouchLayout.LeftHanded ? PlayerHud.Local!.Root.Size.X - usual.x0 - usual.x1 : 0f;
         var way = new Vector2(Math.Max(0f, across), 0f);
         // The map above it may stand at the right edge, and is narrower.
         if (Active) way.X = Math.Min(way.X, HudCoreLayout.SafeBox(HudEdges.Now).x1 - usual.x1);
-        foreach (var button in KeepOut)
-            if (usual.Moved(way.X, way.Y).Overlaps(button, 0f)) way.Y = button.y0 - Gap - usual.y1;
+        // The partner's card hangs at that edge, too, above the buttons or among them.
+        var card = Of(HudBlock.Partner)?.Box ?? default;
+        Below(card);
+        foreach (var button in KeepOut) Below(button);
+        Below(card);
         // Where the player has put the map among them, there may be the next below one, or the end of the screen.
         var box = usual.Moved(way.X, way.Y);
         if (!Active || (box.y0 >= 0f && !HudRules.AnyOverlap(box, KeepOut, 0f))) return way;
         var free = Free(box);
         return new Vector2(free.x0 - usual.x0, free.y0 - usual.y0);
+
+        void Below(in HudBox other)
+        {
+            if (usual.Moved(way.X, way.Y).Overlaps(other, 0f)) way.Y = other.y0 - Gap - usual.y1;
+        }
     }
 
     /// <summary>The nearest place for a picture that shows for a moment: clear of buttons, of what stands there always, and of what the player aims at.</summary>

@@ -5,8 +5,8 @@ namespace Quellor;
 // The card of the map that is being looked at.
 public sealed partial class MapPage
 {
-    private const float CardWidth = 860f;
-    private const float CardHeight = 822f, HeaderHeight = 72f, StartWidth = 340f;
+    private const float CardWidth = 860f, CardAt = 72f;
+    private const float TallestCard = 822f, HeaderHeight = 72f, StartWidth = 340f;
 
     /// <summary>Of the later starts; the picture is smaller by as much where there are any.</summary>
     private const float StripHeight = 186f;
@@ -16,6 +16,9 @@ public sealed partial class MapPage
 
     /// <summary>Words and buttons below the picture.</summary>
     private static float InfoHeight => 180f + UiTheme.ButtonH(primary: true);
+
+    /// <summary>It ends above the hints.</summary>
+    private float _cardHeight;
 
     private UiRect _cardPicture = null!;
     private UiRect _cardInfo = null!;
@@ -35,7 +38,8 @@ public sealed partial class MapPage
     private void BuildCard(UiRect page)
     {
         var (top, corner) = (new Vector2(0f, 1f), Vector2.One);
-        var card = MenuKit.Panel("Card", page, corner, corner, new Vector2(-72f, -72f), new Vector2(CardWidth, CardHeight));
+        _cardHeight = Math.Min(TallestCard, page.Height - CardAt - HintRoom);
+        var card = MenuKit.Panel("Card", page, corner, corner, new Vector2(-CardAt), new Vector2(CardWidth, _cardHeight));
         var header = UiKit.Image("Header", card, top, top, Vector2.Zero, new Vector2(CardWidth, HeaderHeight), MenuKit.Header).Rect;
         _cardTitle = UiKit.Text("Name", header, new Vector2(0f, 0.5f), new Vector2(0f, 0.5f), new Vector2(28f, 0f), new Vector2(CardWidth - 56f, 60f), 40, TextAlign.Left, UiKit.Ink, bold: true);
         MenuKit.Rule_(header, "Edge", Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(CardWidth, 2f), UiTheme.AccentA(0.55f));
@@ -67,7 +71,7 @@ public sealed partial class MapPage
     private void LayOutCard()
     {
         var strip = _checkpoints.Shown ? StripHeight : 0f;
-        var picture = CardHeight - HeaderHeight - InfoHeight - strip;
+        var picture = _cardHeight - HeaderHeight - InfoHeight - strip;
         _cardPicture.SizeDelta = new Vector2(CardWidth, picture);
         _cardInfo.Position = new Vector2(0f, -HeaderHeight - picture);
         _checkpoints.Object.Get<UiRect>()!.Position = new Vector2(0f, -HeaderHeight - picture - 150f);

@@ -8,6 +8,8 @@ public sealed partial class MapPage : MenuPage
     /// <summary>All rows together end above the player's rank.</summary>
     private const float RowsHeight = 720f, TallestRow = 72f, ListRoom = 540f;
 
+    private const float RankAt = 76f, RankHeight = 92f;
+
     /// <summary>Beside the rows, for what marks them.</summary>
     private const float MarkRoom = 64f;
 
@@ -55,7 +57,7 @@ public sealed partial class MapPage : MenuPage
         plate.Rect.Stretch(-3f * Margin, -16f, -110f, -16f);
         plate.Enabled = !MenuKit.ForFingers;
         foreach (var map in MapSlots.All) _mapRows.Add(BuildMapRow(rows, map));
-        _mapRank = RankPlate.Create(UiKit.Rect("YourRank", Safe, Vector2.Zero, Vector2.Zero, new Vector2(Margin, 76f), new Vector2(ColumnWidth, 92f)));
+        _mapRank = RankPlate.Create(UiKit.Rect("YourRank", Safe, Vector2.Zero, Vector2.Zero, new Vector2(Margin, RankAt), new Vector2(ColumnWidth, RankHeight)));
         _mapRank.Object.Get<UiRect>()!.Stretch();
         BuildCard(Safe);
         SquadView.Create(UiKit.Stretch("SquadRoom", Safe).Stretch(Margin + ListRoom + 60f, HintRoom + 76f, CardWidth + 132f, 300f), _forLobby);
@@ -69,7 +71,9 @@ public sealed partial class MapPage : MenuPage
     private UiRect Scrolling()
     {
         var corner = new Vector2(0f, 1f);
-        var place = UiKit.Image("Maps", Safe, corner, corner, new Vector2(Margin - MarkRoom, -190f), new Vector2(ListRoom + MarkRoom, RowsHeight), new Color(0.012f, 0.014f, 0.017f, 0.5f), MenuSkin.SweepSprite(right: false)).Rect;
+        // Some phones keep their lower edge for themselves.
+        var height = Math.Min(RowsHeight, Safe.Height - TitleRoom - RankAt - RankHeight);
+        var place = UiKit.Image("Maps", Safe, corner, corner, new Vector2(Margin - MarkRoom, -TitleRoom), new Vector2(ListRoom + MarkRoom, height), new Color(0.012f, 0.014f, 0.017f, 0.5f), MenuSkin.SweepSprite(right: false)).Rect;
         _list = MenuList.Create(place, 6f, 240f);
         _list.Content.Object.Get<UiStack>()!.Padding = new Vector4(MarkRoom, 0f, 0f, 0f);
         return _list.Content;
