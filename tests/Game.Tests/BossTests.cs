@@ -314,10 +314,11 @@ public sealed class BossTests : GameTest
         Assert.Equal(0.5f, man.Strength.Value);
     }
 
-    /// <summary>His men went to and fro between him and the stairs.</summary>
+    /// <summary>Men of the one went to and fro between him and the stairs; the others left these for covers below the player.</summary>
     [Theory]
     //          who                     the player    he and his men
     [InlineData(EnemyRole.Warlord,      15.4f, -12f,  new[] { 25.7f, -6.9f, 21.9f, -6.2f, 15.4f, -8.6f })]
+    [InlineData(EnemyRole.ShotgunTwins, 44.8f, -5.4f, new[] { 20f, 0.6f, 21.7f, -1.3f })]
     public void Bosses_get_to_whoever_stands_on_Panefalls_gallery(EnemyRole role, float x, float z, float[] places)
     {
         Scenes.LoadNow("Panefall");
