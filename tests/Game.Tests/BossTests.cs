@@ -314,6 +314,28 @@ public sealed class BossTests : GameTest
         Assert.Equal(0.5f, man.Strength.Value);
     }
 
+    /// <summary>Men of the one went to and fro between him and the stairs; the others left these for covers below the player.</summary>
+    [Theory]
+    //          who                     the player    he and his men
+    [InlineData(EnemyRole.Warlord,      15.4f, -12f,  new[] { 25.7f, -6.9f, 21.9f, -6.2f, 15.4f, -8.6f })]
+    [InlineData(EnemyRole.ShotgunTwins, 44.8f, -5.4f, new[] { 20f, 0.6f, 21.7f, -1.3f })]
+    public void Bosses_get_to_whoever_stands_on_Panefalls_gallery(EnemyRole role, float x, float z, float[] places)
+    {
+        Scenes.LoadNow("Panefall");
+        Loop.StepFor(0.5f);
+        Player.motor!.Teleport(new Vector3(x, 5f, z), 0f);
+        Player.health!.max = 5_000f;
+        Player.health.ResetFull(5_000f);
+        WaveDirector.I!.StartWave(50, new WaveDef { name = "Boss", modifier = WaveModifier.Boss, pushes = [new PushDef { groups = [new GroupDef(role, 1, SpawnTactic.Assault)] }] });
+        Assert.True(TrickYard.Until(static () => BossMove.All.Count > 0, 30f));
+        var boss = BossMove.All[0].Enemy;
+        EnemyAI[] all = [boss, .. boss.BossEscort];
+        for (var i = 0; i < all.Length; i++) Assert.True(all[i].ServerPutAt(new Vector3(places[2 * i], 0f, places[2 * i + 1])));
+        // A pellet from afar is no fight.
+        Assert.True(TrickYard.Until(static () => Player.health!.Current < 4_970f, 75f), $"at {boss.Transform.Position:0.0}");
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Fresh_men_follow_the_warlords_flares_but_not_for_ever()
     {

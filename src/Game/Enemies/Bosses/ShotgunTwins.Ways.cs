@@ -3,7 +3,7 @@ namespace Quellor;
 // How they come: from cover to cover, the second one in a bow so that he has the target between himself and his brother.
 public sealed partial class ShotgunTwins
 {
-    /// <summary>Metres to a cover on the way, degrees beside the way at most, and how much nearer it must bring him.</summary>
+    /// <summary>Metres to a cover on the way, degrees beside the way at most, and how much nearer it must bring him, also on foot.</summary>
     private const float HopFrom = 3f, HopTo = 16f, HopCone = 55f, HopGain = 2.5f, HopLikes = 8f;
 
     /// <summary>Metres of a hop where no cover is, and by how many he leaves the straight way.</summary>
@@ -109,7 +109,8 @@ public sealed partial class ShotgunTwins
             (best, least) = (cover, score);
         }
 
-        if (best is not null)
+        var walk = LateSpots.PathLength(at, goal);
+        if (best is not null && LeadsOn(best.Transform.Position))
         {
             _cover.Take(best, this);
             return best.Transform.Position;
@@ -117,7 +118,10 @@ public sealed partial class ShotgunTwins
 
         var step = Math.Min(left, Dice.Rules.Range(OpenFrom, OpenTo));
         var aside = left > step ? Vector3.Cross(Vector3.UnitY, way) * Dice.Rules.Range(AsideFrom, AsideTo) * (Dice.Rules.Chance(0.5f) ? 1f : -1f) : Vector3.Zero;
-        return Navigation.Sample(at + way * step + aside, 3f, out var ground) && !SpawnPockets.Contains(ground) ? ground : goal;
+        return Navigation.Sample(at + way * step + aside, 3f, out var ground) && !SpawnPockets.Contains(ground) && LeadsOn(ground) ? ground : goal;
+
+        // Below a gallery he would else turn back from its stairs for ever. Where no way leads to the goal, he comes as near as he can.
+        bool LeadsOn(Vector3 place) => walk < 0f || LateSpots.PathLength(place, goal) is >= 0f and var rest && rest <= walk - HopGain;
     }
 
     /// <summary>Host: he is on his way around the target; false once he may come straight at it.</summary>

@@ -17,7 +17,8 @@ public sealed partial class Warlord
         {
             var guard = Enemy.BossEscort[i];
             if (!guard.Exists() || guard.IsDead || Maths.FlatDistance(guard.Transform.Position, Transform.Position) <= Leash) continue;
-            if (guard is { SeesTarget: true, Target: { } his } && Vector3.Distance(his.Transform.Position, guard.Transform.Position) <= FightsWithin) continue;
+            // Until there is somebody to fight he keeps up with them: called back at every corner, they would never get around it.
+            if (guard is { SeesTarget: true, Target: { } his } ? Vector3.Distance(his.Transform.Position, guard.Transform.Position) <= FightsWithin : !Enemy.SeesTarget) continue;
             var post = Transform.Position + ahead * PostAhead + Vector3.Cross(Vector3.UnitY, ahead) * (i % 2 == 1 ? PostAside : -PostAside);
             guard.SetApproachPoint(Navigation.Sample(post, 2.5f, out var ground) ? ground : post);
         }
