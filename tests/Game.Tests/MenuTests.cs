@@ -206,6 +206,23 @@ public sealed class MenuTests : GameTest
         Assert.False(ConfirmDialog.IsOpen);
     }
 
+    /// <summary>A chosen card grows, and would cover its frame.</summary>
+    [Fact]
+    public void Keys_find_a_frame_around_the_later_start_that_they_have_chosen()
+    {
+        NightmareUnlocks.Unlock("Zirodidez");
+        Loop.Start("MainMenu");
+        Loop.StepFor(3f);
+        MenuScreen.Open<MapPage>();
+        Loop.StepFor(0.5f);
+        foreach (var key in (string[])["key/rightArrow", "key/upArrow"]) Press(key, after: 0.5f);
+        var (strip, card) = (Scenes.FindObject("Checkpoints")!.Get<UiRect>()!.CanvasBounds(), UiEvents.Selected!.Get<UiRect>()!.CanvasBounds());
+        Assert.Equal("Card100", UiEvents.Selected!.Name);
+        var frame = Scenes.FindAll<UiImage>().Single(static image => image is { Enabled: true, Object.Name: "Focus" } && image.Object.Active).Rect.CanvasBounds();
+        Assert.All([frame.Width - card.Width, frame.Height - card.Height], static seen => Assert.InRange(seen, 7f, 10f));
+        Assert.True(frame.Height <= strip.Height);
+    }
+
     /// <summary>Between a map and its START lie other maps.</summary>
     [Fact]
     public void A_mouse_on_its_way_from_a_map_to_START_chooses_no_other()

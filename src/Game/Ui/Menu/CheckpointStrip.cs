@@ -40,7 +40,7 @@ public sealed class CheckpointStrip : Component
         (strip._scroll.Sideways, strip._scroll.Sensitivity) = (true, 110f);
         var content = strip._scroll.Content = UiKit.Rect("Strip", row.Rect, top, top, Vector2.Zero, size);
         // The frame of a chosen card stands out a little.
-        var height = size.Y - 12f;
+        var height = size.Y - 16f;
         var width = Maths.Round(height * Aspect);
         foreach (var wave in CheckpointRules.Tuning.waves.Append(NightmareRules.FinalWave)) strip.Add(content, wave, new Vector2(width, height));
         content.SizeDelta = new Vector2(2f * Side + strip._cards.Count * (width + Gap) - Gap, size.Y);
@@ -90,7 +90,7 @@ public sealed class CheckpointStrip : Component
         plate.Object.Add<FocusVisual>(look => look.onFocus = focused =>
         {
             frame.Enabled = focused;
-            plate.Rect.Scale = new Vector2(focused ? 1.04f : 1f);
+            frame.Rect.Scale = plate.Rect.Scale = new Vector2(focused ? 1.04f : 1f);
             // A mouse would have the cards run away from it.
             if (focused && InputDevices.LastUsed != InputKind.Mouse) _scroll.Show(plate.Rect);
         });
