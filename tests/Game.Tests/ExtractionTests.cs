@@ -11,6 +11,8 @@ public sealed class ExtractionTests : GameTest
         var player = PlayerCombat.Local!;
         player.health!.Invulnerable.Hold(this);
         LiveRuz.D.supply.cash = 3_000;
+        CashBank.Hook();
+        CashBank.AddFree(800);
         var director = WaveDirector.I!;
         List<ExtractPhase> phases = [];
         WaveDirector.ExtractionChanged.ListenAlways((_, now) => phases.Add(now));
@@ -38,8 +40,8 @@ public sealed class ExtractionTests : GameTest
         // Nobody asks him to place it any more.
         Assert.Equal((true, false), (director.Extracted, gear.IsCarryingSentry));
         Assert.Equal((WavePhase.WaveComplete, 100), (director.Phase, director.WavesCleared));
-        // The day's money waits for a run in which it can be spent.
-        Assert.Equal(3_000, LiveRuz.D.supply.cash);
+        // The day's money and what the bank holds wait for a run in which they can be spent.
+        Assert.Equal((3_000, 800), (LiveRuz.D.supply.cash, Records.Load<BankedCash>(CashBank.Key).Total(Clock.UtcNow.Ticks)));
         // No wave comes any more for which he could be ready.
         InputDevices.Tap("key/enter");
         Loop.StepFor(0.1f, 1f / 30f);

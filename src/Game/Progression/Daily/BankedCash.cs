@@ -66,6 +66,8 @@ public static class CashBank
 
     private static void Pay()
     {
+        // Whoever is out buys nothing more.
+        if (WaveDirector.I.Live() is { Extracted: true }) return;
         if (GameSession.I.Live() is not { } match || ReferenceEquals(match, _paidTo) || PlayerCombat.Local.Live() is not { } player || player.wallet.Live() is not { IsMirror: false } wallet) return;
         _paidTo = match;
         var now = Clock.UtcNow.Ticks;
