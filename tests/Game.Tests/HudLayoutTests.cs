@@ -734,6 +734,23 @@ public sealed class HudLayoutTests : GameTest
         Assert.Equal(0.5f * PlayerHud.Local.CanvasRoot.Size.X, BoxOf(Scenes.FindAll<UiText>().Find(static text => text.Text.EndsWith("Reloading!", StringComparison.Ordinal))!).Cx, 1f);
     }
 
+    [Fact]
+    public void What_is_said_stands_beside_a_button_that_the_player_has_put_in_the_middle()
+    {
+        Device.Profile = DeviceProfile.SmallPhone;
+        Options.TouchSimple.Set(true);
+        GameSettings.SetSubtitles(true);
+        var (canvas, jump) = (TouchLayout.CanvasUnits, TouchLayoutTests.Spec("Jump"));
+        jump = TouchHudLayout.PlacedAt(jump, new Vector2(0.5f * canvas.X - 40f, jump.y), canvas, leftHanded: false);
+        MobileControlSettings.SetOverrides(new Dictionary<string, HudButtonOverride> { ["Jump"] = new(jump.x, jump.y, 1f, jump.alpha) });
+        TrickYard.Enter();
+        Subtitles.Show("Wren", "FFFFFF", "Hold on, coming down to you!", 4f);
+        Loop.StepFor(0.1f);
+        var (said, k) = (BoxOf(Scenes.FindAll<UiText>().Find(static text => text.Text.EndsWith("Hold on, coming down to you!", StringComparison.Ordinal))!), HudScale.K);
+        Assert.NotEmpty(TouchControls.Shown());
+        Assert.All(TouchControls.Shown(), button => Assert.False(said.Overlaps(new HudBox(button.x0 * k, button.y0 * k, button.x1 * k, button.y1 * k), 0f)));
+    }
+
     /// <summary>Between two waves with a full squad, and while somebody speaks and a toast stands below the crosshair.</summary>
     [Theory]
     [InlineData("small", TouchTable.Clean,   "de", false, HudMode.Clean)]

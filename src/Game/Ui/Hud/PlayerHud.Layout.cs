@@ -23,6 +23,9 @@ public sealed partial class PlayerHud
 
     private (HudMode Mode, int Wide, float K, int Width, int Height, Rect Safe, int Places, string Language) _laidOutFor;
 
+    /// <summary>What the buttons take of a line's height, from the left.</summary>
+    private readonly List<(float From, float To)> _across = [];
+
     private HudBox _vitals, _perks;
     private float _topCorner, _bannerCorner;
 
@@ -60,13 +63,16 @@ public sealed partial class PlayerHud
     /// <param name="foot">Above the lower edge.</param>
     public float Aside(float half, float foot, float height)
     {
-        var ((from, to), middle) = (Between(foot, height), 0.5f * Root.Size.X);
+        var ((from, to), middle) = (Room(2f * half, foot, height), 0.5f * Root.Size.X);
         return to < half ? Math.Max(to - half, Math.Min(0f, half - middle)) : Math.Clamp(from + half, 0f, Math.Max(0f, middle - half));
     }
 
-    /// <summary>Where a line has room between the buttons of either hand and beside the names of perks, from the middle of the display.</summary>
+    /// <summary>Where a line has the most room between the buttons and beside the names of perks, from the middle of the display.</summary>
     /// <param name="foot">Above the lower edge.</param>
-    public (float From, float To) Between(float foot, float height)
+    public (float From, float To) Between(float foot, float height) => Room(float.MaxValue, foot, height);
+
+    /// <summary>The same for a line of this width: of the places where it has room, the nearest to the middle.</summary>
+    private (float From, float To) Room(float width, float foot, float height)
     {
         var (unit, middle) = (HudScale.PerPixel, 0.5f * Root.Size.X);
         var (left, right) = (-middle, middle);
@@ -78,15 +84,31 @@ public sealed partial class PlayerHud
         }
 
         if (Object.Get<TouchControls>().Live() is not { } glass) return (left, right);
+        _across.Clear();
         foreach (var key in TouchKeys)
         {
-            if (glass.ButtonRectPx(key) is not { } button || button.Y * unit > foot + height || button.Top * unit < foot) continue;
-            var (from, to) = (button.X * unit - middle, button.Right * unit - middle);
-            if (from + to > 0f) right = Math.Min(right, from - ButtonGap);
-            else left = Math.Max(left, to + ButtonGap);
+            if (glass.ButtonRectPx(key) is { } button && button.Y * unit <= foot + height && button.Top * unit >= foot)
+                _across.Add((button.X * unit - middle - ButtonGap, button.Right * unit - middle + ButtonGap));
         }
 
-        return (left, right);
+        _across.Sort(static (one, other) => one.From.CompareTo(other.From));
+        var best = (From: left, To: left);
+        foreach (var (from, to) in _across)
+        {
+            Take(left, Math.Min(from, right));
+            left = Math.Max(left, to);
+        }
+
+        Take(left, right);
+        return best;
+
+        void Take(float from, float to)
+        {
+            var more = Math.Min(to - from, width) - Math.Min(best.To - best.From, width);
+            if (more > 0f || (more == 0f && FromMiddle(from, to) < FromMiddle(best.From, best.To))) best = (from, to);
+        }
+
+        float FromMiddle(float from, float to) => Math.Max(0f, Math.Max(from + 0.5f * width, 0.5f * width - to));
     }
 
     /// <param name="corner">How far in from either side something reaches.</param>
