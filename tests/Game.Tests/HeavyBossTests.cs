@@ -209,6 +209,14 @@ public sealed class HeavyBossTests : GameTest
     }
 
     [Fact]
+    public void The_doctor_comes_near_whoever_a_wall_hides_from_his_gas()
+    {
+        var boss = Meet(EnemyRole.PlagueDoctor, 18f);
+        TrickYard.Wall(0.75f, 1.5f);
+        Assert.True(TrickYard.Until(() => Vector3.Distance(boss.Transform.Position, Player.Transform.Position) < 8f, 25f));
+    }
+
+    [Fact]
     public void The_plague_doctors_shells_walk_in_on_whoever_stays()
     {
         var boss = Meet(EnemyRole.PlagueDoctor, 20f);
