@@ -28,6 +28,24 @@ public sealed class HeavyBossTests : GameTest
     }
 
     [Theory]
+    //                               fires while he is in this step
+    [InlineData(EnemyRole.GunTrio,      2)]
+    [InlineData(EnemyRole.MercMedic,    2)]
+    [InlineData(EnemyRole.MinigunBrute, 3)]
+    public void A_boss_who_sees_no_more_than_a_head_over_a_wall_fires_at_that(EnemyRole role, byte step)
+    {
+        TrickYard.Enter();
+        TrickYard.Wall(0.75f, 1.5f);
+        var (boss, hits) = (TrickYard.Meet(role, 8f), 0);
+        Player.health!.Invulnerable.Release(Player);
+        Player.health.ResetFull(100_000f);
+        Player.health.Damaged.Listen(Player, _ => hits += boss.BossMove!.Phase == step ? 1 : 0);
+        Assert.True(TrickYard.Until(() => boss.BossMove!.Phase == step, 15f));
+        Assert.True(TrickYard.Until(() => boss.BossMove!.Phase != step, 8f));
+        Assert.InRange(hits, 8, 1000);
+    }
+
+    [Theory]
     //          in this step  a flash leads to
     [InlineData(2,            5)]
     [InlineData(3,            5)]
@@ -188,6 +206,14 @@ public sealed class HeavyBossTests : GameTest
         boss.ReactFlash(1f);
         Assert.Equal(after, boss.BossMove!.Phase);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_doctor_comes_near_whoever_a_wall_hides_from_his_gas()
+    {
+        var boss = Meet(EnemyRole.PlagueDoctor, 18f);
+        TrickYard.Wall(0.75f, 1.5f);
+        Assert.True(TrickYard.Until(() => Vector3.Distance(boss.Transform.Position, Player.Transform.Position) < 8f, 25f));
     }
 
     [Fact]

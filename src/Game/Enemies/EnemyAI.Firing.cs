@@ -61,14 +61,19 @@ public sealed partial class EnemyAI
         return _weapon.CanFireNow(Clock.PreciseTime) && AimPoint() is { } aim && Fire(_weapon, aim, Spread(distance, moving, burstIndex));
     }
 
-    /// <summary>The chest, else the head. Whoever has just ducked away is out of sight from now on.</summary>
-    private Vector3? AimPoint()
+    /// <summary>What it sees of the target now: the chest, else the head.</summary>
+    internal Vector3? ShownPoint()
     {
         var eye = EyePoint;
-        if (Sees(eye, _target!.ChestPoint)) return _target.ChestPoint;
-        if (Sees(eye, _target.HeadPoint)) return _target.HeadPoint;
-        SeesTarget = false;
-        return null;
+        return Sees(eye, _target!.ChestPoint) ? _target.ChestPoint : Sees(eye, _target.HeadPoint) ? _target.HeadPoint : null;
+    }
+
+    /// <summary>The same. Whoever has just ducked away is out of sight from now on.</summary>
+    private Vector3? AimPoint()
+    {
+        var point = ShownPoint();
+        if (point is null) SeesTarget = false;
+        return point;
     }
 
     private bool Fire(WeaponInstance gun, Vector3 aim, float spread)

@@ -105,13 +105,12 @@ public sealed partial class EnemyAI
 
     private void LookForTarget()
     {
-        var eye = EyePoint;
         if (!SeesTarget) _foundAt = Clock.Time;
         // Whose crown alone shows above a wall isn't in sight: he would fire at the wall for ever instead of going around it.
-        SeesTarget = Sees(eye, _target!.ChestPoint) || Sees(eye, _target.HeadPoint);
+        SeesTarget = ShownPoint() is not null;
         if (SeesTarget)
         {
-            SetLastKnown(_target.Transform.Position);
+            SetLastKnown(_target!.Transform.Position);
             (LastSeenTime, LastSeenPlace, _hints) = (Clock.Time, _lastKnownPos, 0);
             // When he has come down, a way leads to him again. From each of its corners one would else come back here.
             if (_showsFrom is not null && Navigation.Joins(Transform.Position, _target.Transform.Position)) _showsFrom = null;

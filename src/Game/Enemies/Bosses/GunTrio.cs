@@ -76,7 +76,7 @@ public sealed partial class GunTrio : BossMove
         switch (Phase)
         {
             case Aims:
-                if (KnownAim(1f) is { } seen) _aim = seen;
+                if (KnownShot(1f) is { } seen) _aim = seen;
                 else if (PhaseTime > LosesAfter) Break(PauseWhenLost);
                 if (Phase == Aims && PhaseTime >= AimFor) Phase = Fires;
                 break;
@@ -137,7 +137,7 @@ public sealed partial class GunTrio : BossMove
 
     private void Fire(WeaponInstance gun)
     {
-        if (KnownAim(FireFor + AimFor) is { } seen) _aim = seen;
+        if (KnownShot(FireFor + AimFor) is { } seen) _aim = seen;
         var eye = Enemy.EyePoint;
         var distance = Vector3.Distance(eye, _aim);
         gun.ReleaseTrigger();

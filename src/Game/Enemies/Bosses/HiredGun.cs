@@ -82,7 +82,7 @@ public sealed partial class HiredGun : BossMove
     {
         if (Phase == 0) return false;
         Enemy.Walk.Halt();
-        if (IsDangerous && KnownAim(Phase == Aims ? KnowsToAim : KnowsToFire) is { } aim)
+        if (IsDangerous && KnownShot(Phase == Aims ? KnowsToAim : KnowsToFire) is { } aim)
         {
             KeepUpWith(aim, delta);
             Enemy.ShowAim(aim);
@@ -170,7 +170,7 @@ public sealed partial class HiredGun : BossMove
         gun.ReleaseTrigger();
         if (!gun.CanFireNow(Clock.PreciseTime)) return;
         var eye = Enemy.EyePoint;
-        var aim = KnownAim(KnowsToFire) ?? eye + Transform.Forward * 12f;
+        var aim = KnownShot(KnowsToFire) ?? eye + Transform.Forward * 12f;
         var distance = Vector3.Distance(eye, aim);
         if (distance < 0.5f) return;
         var target = Enemy.Target.Live();

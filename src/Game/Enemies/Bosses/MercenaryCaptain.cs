@@ -164,7 +164,7 @@ public sealed partial class MercenaryCaptain : BossMove
     private void Sweep(WeaponInstance gun)
     {
         var eye = Enemy.EyePoint;
-        var aim = KnownAim(SweepFor + 1.5f) ?? eye + Transform.Forward * 10f;
+        var aim = KnownShot(SweepFor + 1.5f) ?? eye + Transform.Forward * 10f;
         var distance = Vector3.Distance(eye, aim);
         if (distance < 0.5f) return;
         var right = Vector3.Cross(Vector3.UnitY, aim - eye).Direction();

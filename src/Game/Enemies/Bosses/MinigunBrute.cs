@@ -171,7 +171,7 @@ public sealed partial class MinigunBrute() : HeavyMove(Strikes, Knock, nearest: 
     private Vector3 Way(Vector3 eye, Combatant target)
     {
         var follows = Phase == Streams && Enemy.SeesTarget;
-        var way = (follows ? target.ChestPoint : Place + Vector3.UnitY * target.chestHeight) - eye;
+        var way = (follows ? Enemy.ShownPoint() ?? target.ChestPoint : Place + Vector3.UnitY * target.chestHeight) - eye;
         var (level, front) = (way.Flat().Length(), Look.YawOf(Transform.Forward));
         var off = follows && level > 0.2f ? Math.Clamp(Maths.DeltaAngle(front, Look.YawOf(way)), -OffFront, OffFront) : Phase == Sweeps ? SweepAngle(PhaseTime) : 0f;
         return Look.Yaw(front + off).Forward() * Math.Max(level, follows ? 0.5f : ShortestSweep) + Vector3.UnitY * way.Y;

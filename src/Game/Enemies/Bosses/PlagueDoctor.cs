@@ -64,6 +64,12 @@ public sealed partial class PlagueDoctor : BossMove
         }
         else if (Clock.Time >= _nextVolley && Within(KnowsToFire, ShellsFrom, ShellsTo)) Begin(Volley);
         else if (Clock.Time >= _nextCans && Within(KnowsToThrow, CansFrom, CansTo)) Begin(Cans);
+        else if (distance > CansFrom && IsKeptOut)
+        {
+            Enemy.ReleaseCover();
+            Enemy.Doing = EnemyAI.State.Advance;
+            Enemy.Pursue(distance, mayRun: false);
+        }
         else if (distance is < CansFrom or > ProwlsWithin || !Prowls(distance, ProwlsFrom, ProwlsTo)) Enemy.ThinkAsSoldier(distance);
         return true;
     }
@@ -119,6 +125,9 @@ public sealed partial class PlagueDoctor : BossMove
         Enemy.ReleaseCover();
         Enemy.Walk.Halt();
     }
+
+    /// <summary>He sees somebody through a pane, or no more than his head over a wall: that keeps the gas out.</summary>
+    private bool IsKeptOut => Enemy is { SeesTarget: true, Target: { } target } && !Combatant.CanReach(Enemy.EyePoint, target.ChestPoint);
 
     private bool Within(float seconds, float from, float to) => KnownAim(seconds) is { } aim && Maths.FlatDistance(aim, Transform.Position) is var distance && distance >= from && distance <= to;
 

@@ -85,7 +85,7 @@ public sealed partial class ShadowCell : BossMove
         switch (Phase)
         {
             case Locks:
-                if (KnownAim(Leads ? SuppressesFor : KnowsFor) is { } seen) _aim = seen;
+                if (KnownShot(Leads ? SuppressesFor : KnowsFor) is { } seen) _aim = seen;
                 else Break(PauseWhenLost);
                 if (Phase != Locks || PhaseTime < LockFor) break;
                 _firesFor = Leads ? Dice.Rules.Range(1.3f, 1.7f) : Dice.Rules.Range(0.8f, 1.1f);
@@ -130,7 +130,7 @@ public sealed partial class ShadowCell : BossMove
     private void Lock()
     {
         Squad.LastLock = Clock.Time;
-        _aim = KnownAim(SuppressesFor) ?? Enemy.Target!.ChestPoint;
+        _aim = KnownShot(SuppressesFor) ?? Enemy.Target!.ChestPoint;
         Enemy.ShowAim(_aim);
         Enemy.CancelMelee();
         Enemy.Walk.Halt();
@@ -142,7 +142,7 @@ public sealed partial class ShadowCell : BossMove
 
     private void Fire(WeaponInstance gun)
     {
-        if (KnownAim(0.6f) is { } seen) _aim = seen;
+        if (KnownShot(0.6f) is { } seen) _aim = seen;
         var distance = Vector3.Distance(Enemy.EyePoint, _aim);
         gun.ReleaseTrigger();
         if (distance < 0.5f || !gun.CanFireNow(Clock.PreciseTime)) return;

@@ -183,7 +183,7 @@ public sealed partial class ShotgunTwins : BossMove
 
     private void FireShell()
     {
-        if (Enemy.Gun is not { } gun || KnownAim(KnowsFor) is not { } aim) return;
+        if (Enemy.Gun is not { } gun || KnownShot(KnowsFor) is not { } aim) return;
         var target = Enemy.Target!;
         aim -= target.Velocity.Flat() * TrailsBy;
         var way = aim - Enemy.EyePoint;

@@ -91,7 +91,7 @@ public sealed partial class SniperAce : BossMove
         }
 
         if (!Comes && WantsSmoke(distance)) ThrowSmoke();
-        else if (MayShoot(distance) && KnownAim(KnowsFor) is { } aim) TakeAim(aim);
+        else if (MayShoot(distance) && KnownShot(KnowsFor) is { } aim) TakeAim(aim);
         else if (distance < PistolRange) BackOff(distance);
         else if (Comes) Come(distance);
         else if (InCloud)
@@ -153,7 +153,7 @@ public sealed partial class SniperAce : BossMove
             case Aims:
                 Enemy.Walk.Halt();
                 // Whoever leaves the line after this moment is missed.
-                if (PhaseTime < LocksAt && KnownAim(KnowsFor) is { } seen) _aim = seen;
+                if (PhaseTime < LocksAt && KnownShot(KnowsFor) is { } seen) _aim = seen;
                 Enemy.ShowAim(_aim);
                 Enemy.Walk.TurnTo(_aim - Transform.Position, TurnRate * delta);
                 if (PhaseTime < AimFor) return true;
