@@ -83,6 +83,7 @@ public sealed class TeamTests : GameTest
     [Theory]
     [InlineData("Panefall",  -54f,  0f,    0.5f,   70f)]
     [InlineData("Panefall",  -3.2f, 5f,    -43.5f, 70f)]
+    [InlineData("Panefall",  -6.2f, 5f,    -42.5f, 70f)]
     [InlineData("Chaffmoor", 51.6f, -1.4f, 4f,     20f)]
     public void Whoever_calls_from_deep_below_isnt_left_waiting(string map, float x, float y, float z, float most)
     {

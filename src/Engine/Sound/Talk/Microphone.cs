@@ -34,26 +34,42 @@ public sealed unsafe class SystemMicrophone : IMicrophone, IDisposable
 
     /// <summary>On the steady clock: a wireless headset may take seconds to open.</summary>
     private double _heardAt;
+    private double _lookedAt;
+
+    private static bool HasDevices
+    {
+        get
+        {
+            using var devices = SDL_GetAudioRecordingDevices();
+            return devices is { Count: > 0 };
+        }
+    }
 
     public bool Open()
     {
         if (_stream != null) return true;
         if (!_release.IsOver(Moment)) return false;
-        using (var devices = SDL_GetAudioRecordingDevices())
-            if (devices is { Count: > 0 }) _stream = SoundRelease.Open(SDL_AUDIO_DEVICE_DEFAULT_RECORDING, 1);
-
-        _heardAt = Clock.SteadyTime;
+        if (HasDevices) _stream = SoundRelease.Open(SDL_AUDIO_DEVICE_DEFAULT_RECORDING, 1);
+        _heardAt = _lookedAt = Clock.SteadyTime;
         return _stream != null;
     }
 
     public int Read(Span<float> samples)
     {
-        if (_stream == null) return -1;
+        if (_stream == null || HasLostDevice()) return -1;
         int bytes;
         fixed (float* first = samples) bytes = SDL_GetAudioStreamData(_stream, (nint)first, samples.Length * sizeof(float));
         if (bytes > 0) _heardAt = Clock.SteadyTime;
         // Also a silent room sounds; one that says nothing at all has been pulled out.
         return bytes < 0 || Clock.SteadyTime - _heardAt > Patience ? -1 : bytes / sizeof(float);
+    }
+
+    /// <summary>What was open when the last one went, or the sound service ended, goes on with silence, and holds up the speakers' search for a new service.</summary>
+    private bool HasLostDevice()
+    {
+        if (Clock.SteadyTime - _lookedAt < Patience) return false;
+        _lookedAt = Clock.SteadyTime;
+        return !HasDevices;
     }
 
     public void Close() => _release.Close(ref _stream);

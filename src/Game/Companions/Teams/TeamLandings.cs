@@ -27,7 +27,7 @@ public static class TeamLandings
     private const float UnseenCosts = 15f;
 
     /// <summary>To so many of them a way is looked for.</summary>
-    private const int MostWays = 8;
+    private const int MostWays = 12;
 
     /// <summary>A way that is longer than this share of the straight one, and some metres, goes around something; it does so from all places so near.</summary>
     private const float DetourShare = 2f, DetourMetres = 15f, DetourRadius = 10f;
