@@ -283,6 +283,22 @@ public sealed class BossTests : GameTest
         Assert.True(TrickYard.Until(() => ace.SeesTarget, 40f), $"{ace.Transform.Position} {Player.Transform.Position}");
     }
 
+    /// <summary>He kneels to shoot, and would fire into it for ever.</summary>
+    [Fact]
+    public void The_ace_who_was_sent_after_somebody_comes_round_a_block_that_he_sees_over_only_while_he_stands()
+    {
+        TrickYard.Enter();
+        var block = new SceneObject("Block") { Transform = { Position = new Vector3(0f, 0.65f, 22f) } };
+        block.Add<BoxCollider>(static box => box.Size = new Vector3(12f, 1.3f, 2f));
+        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
+        var ace = TrickYard.Meet(EnemyRole.SniperAce, 24.5f, walks: true);
+        ace.ServerStallHunt(Player.Object.Get<Combatant>(), storm: true);
+        Player.health!.Invulnerable.Release(Player);
+        Player.health.max = 1000f;
+        Player.health.ResetFull(1000f);
+        Assert.True(TrickYard.Until(static () => Harm > 0f, 60f), $"{ace.Transform.Position} {ace.BossMove!.Phase} {ace.SeesTarget}");
+    }
+
     [Theory]
     //          each as a share of his health
     [InlineData(1,  0.4f,  false)]

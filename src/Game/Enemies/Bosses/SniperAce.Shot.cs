@@ -5,7 +5,7 @@ public sealed partial class SniperAce
 {
     private const float Damage = 55f, AfterWall = 0.7f, PlayerCap = 60f, Reach = 90f;
     private const int MostWalls = 2;
-    private const float ThickestWall = 0.6f, Beyond = 0.01f;
+    private const float ThickestWall = 0.6f, Beyond = 0.01f, ShortBy = 1f;
 
     /// <summary>Metres from the target to a place that suits him, and to the next place at least.</summary>
     private const float PerchFrom = 18f, PerchTo = 40f, PerchAway = 6f;
@@ -40,6 +40,7 @@ public sealed partial class SniperAce
             end = start + way * Math.Max(left, 0f);
         }
 
+        _endedInWall = Vector3.Distance(from, end) < Vector3.Distance(from, _aim) - ShortBy;
         Fired.Send(this, (from, end, first, walls));
     }
 

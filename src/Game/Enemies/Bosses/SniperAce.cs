@@ -39,6 +39,9 @@ public sealed partial class SniperAce : BossMove
     private Vector3 _aim, _perch;
     private Vector3? _refuge;
 
+    /// <summary>His last bullet didn't get as far as he aimed. He kneels to shoot, and sees over more when he stands.</summary>
+    private bool _endedInWall;
+
     public override bool IsDangerous => Phase is Aims or Smokes || InSmoke;
 
     public override string StateWord => Phase switch { Aims => "AIMING", Staggers => "STAGGERED", _ => "" };
@@ -61,7 +64,7 @@ public sealed partial class SniperAce : BossMove
 
     public override void Begin(EnemyArchetype type)
     {
-        (_nextShotAt, _cloudUntil, _threwAt, _backsOffAgainAt, Phase) = (Clock.Time + FirstAfter, -1f, -99f, 0f, 0);
+        (_nextShotAt, _cloudUntil, _threwAt, _backsOffAgainAt, _endedInWall, Phase) = (Clock.Time + FirstAfter, -1f, -99f, 0f, false, 0);
         // The rifle is for his own shots; what he fires like any soldier is a pistol.
         if (EnemyLoadout.WoundSidearm.Live() is { } pistol) Enemy.Arm(pistol, PistolShare);
     }
@@ -132,7 +135,7 @@ public sealed partial class SniperAce : BossMove
     private void Come(float distance)
     {
         Enemy.Doing = EnemyAI.State.Engage;
-        if (Enemy.SeesTarget) Enemy.Walk.Halt();
+        if (Enemy.SeesTarget && !_endedInWall) Enemy.Walk.Halt();
         else Enemy.Pursue(distance, mayRun: true);
     }
 
