@@ -649,6 +649,30 @@ public sealed class ArmoryTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Nothing has come yet, so he has pressed again.</summary>
+    [Fact]
+    public void Over_a_slow_line_a_guest_pays_only_for_the_grenades_that_fit()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        WaveDirector.I!.Enabled = false;
+        Partner.Play(1f);
+        var (guest, shelf) = (GameSession.I!.players[1], Interactable.All.OfType<Armory>().Single(static shelf => shelf.kind == ArmoryKind.Equipment).Transform);
+        guest.wallet!.SetMoney(5_000);
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(shelf.Position + shelf.Forward * 2f, 0f);
+        partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.SetStartKit(1, 0, 0));
+        Partner.Play(1f);
+        partner.Spoil(delay: 0.3f);
+        for (var press = 0; press < 2; press++)
+        {
+            partner.Do(static () => PlayerCombat.Local!.TryPurchase(Interactable.All.OfType<EquipmentStation>().Single(static offer => offer.kind == EquipmentKind.Frags)));
+            Partner.Play(0.2f);
+        }
+
+        Partner.Play(1.5f);
+        Assert.Equal((4, 5_000 - 300 - 150), (partner.Get(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.Frags), guest.wallet.money));
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     [InlineData("Two of them. Throw.", "Two of them.")]
     [InlineData("  From 2. 5 on  ", "From 2. 5 on")]

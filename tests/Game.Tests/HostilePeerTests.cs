@@ -152,7 +152,7 @@ public sealed class HostilePeerTests : GameTest
         var station = new SceneObject("Kits").Add<CompanionUpgradeStation>();
         station.Transform.Position = guest.Transform.Position;
         Invoke(net, "ServerInteract", station, 0);
-        Invoke(net, "ServerApplied", false);
+        Invoke(net, "ServerApplied", false, false);
         Assert.Equal((1, true), (CompanionAI.All[0].UpgradeTier, guest.wallet.Money < 10_000));
 
         // Under the open sky.

@@ -50,11 +50,14 @@ public sealed partial class PlayerCombat
     public bool OwnerApply(Interactable? station)
     {
         if (!station.Exists()) return false;
-        _refunded = false;
+        _refunded = GotLess = false;
         station.Apply(this);
         if (!_refunded) Bought.Raise(this, station);
         return !_refunded;
     }
+
+    /// <summary>Set by a station of whose goods only a part still fits, as what was bought a moment before has come meanwhile. It costs the least that it can.</summary>
+    internal bool GotLess { get; set; }
 
     /// <summary>For a station that can't deliver what it is just being asked to.</summary>
     public void RefundPurchase() => _refunded = true;

@@ -20,7 +20,7 @@ public sealed partial class PlayerNet
     private static readonly RemoteCall<PlayerNet, Tally> BlowLanded = new(SendTo.Owner, (player, kills) => player._combat.Live()?.FeelBlow(new ShotReport { hits = 1, kills = kills }));
     private static readonly RemoteCall<PlayerNet, (ulong body, int key, int cost)> Interact = new(SendTo.Host, (player, use) => player.ServerUse(Find(use.body, use.key), use.cost));
     private static readonly RemoteCall<PlayerNet, (ulong body, int key, bool holding)> Hold = new(SendTo.Host, (player, use) => player.ServerHold(Find(use.body, use.key), use.holding));
-    private static readonly RemoteCall<PlayerNet, bool> Applied = new(SendTo.Host, (player, delivered) => player.ServerApplied(delivered));
+    private static readonly RemoteCall<PlayerNet, (bool delivered, bool less)> Applied = new(SendTo.Host, (player, got) => player.ServerApplied(got.delivered, got.less));
     private static readonly RemoteCall<PlayerNet, (ulong body, int key)> ApplyHere = new(SendTo.Owner, (player, use) => player.Deliver(Find(use.body, use.key)));
     private static readonly RemoteCall<PlayerNet, (RunTotal amount, PayKind kind, string value)> Earned = new(SendTo.Owner, (player, pay) => player._wallet.Live()?.MirrorEarned(pay.amount, new PayReason(pay.kind, pay.value)));
     private static readonly RemoteCall<PlayerNet, bool> Denied = new(SendTo.Owner, (player, _) => player._wallet.Live()?.MirrorDenied());
@@ -28,7 +28,7 @@ public sealed partial class PlayerNet
     private readonly Dictionary<int, float> _lastOneAtATime = [];
 
     /// <summary>What the client has paid for and not yet taken. It answers each purchase once, in order, and then nothing can be given back.</summary>
-    private readonly Queue<(Interactable Station, int Paid, float Time)> _onTheWay = [];
+    private readonly Queue<(Interactable Station, int Paid, int Least, float Time)> _onTheWay = [];
     private CoopGuardRules.Credit _shotCredit, _meleeCredit;
     private GunLedger? _guns;
     private float _neededSidearm = -99f;
@@ -154,7 +154,8 @@ public sealed partial class PlayerNet
         var key = station.Key;
         var guarded = !IsOwner && station.OneAtATime;
         if (guarded && _lastOneAtATime.TryGetValue(key, out var last) && Clock.Time - last < DuplicateWindow) return;
-        var cost = IsOwner ? station.Cost(_combat) : Math.Max(station.MinCost(_combat), claimed);
+        var least = IsOwner ? station.Cost(_combat) : station.MinCost(_combat);
+        var cost = IsOwner ? least : Math.Max(least, claimed);
         if (!_wallet!.TrySpend(cost)) return;
         if (guarded) _lastOneAtATime[key] = Clock.Time;
         ServerChargedNow = cost;
@@ -169,7 +170,7 @@ public sealed partial class PlayerNet
 
         if (!IsOwner)
         {
-            _onTheWay.Enqueue((station, cost, Clock.Time));
+            _onTheWay.Enqueue((station, cost, least, Clock.Time));
             ApplyHere.Send(this, (BodyOf(station), key));
         }
         else if (!_combat.OwnerApply(station))
@@ -180,16 +181,20 @@ public sealed partial class PlayerNet
 
     private void Deliver(Interactable? station)
     {
-        Applied.Send(this, _combat!.OwnerApply(station));
+        Applied.Send(this, (_combat!.OwnerApply(station), _combat.GotLess));
         RunSaveRuntime.I.Live()?.KitChanged();
     }
 
-    private void ServerApplied(bool delivered)
+    private void ServerApplied(bool delivered, bool less)
     {
         if (!_onTheWay.TryDequeue(out var charge) || !charge.Station.Exists()) return;
         // Whatever he asks for from now on, he asks for knowing that he has this.
         _lastOneAtATime.Remove(charge.Station.Key);
-        if (delivered) charge.Station.ServerConfirmed(this, charge.Paid);
+        if (delivered)
+        {
+            charge.Station.ServerConfirmed(this, charge.Paid);
+            if (less) GiveBack(charge.Paid - charge.Least);
+        }
         else if (!charge.Station.ServerDelivers && Clock.Time - charge.Time <= RefundWindow) GiveBack(charge.Paid);
     }
 

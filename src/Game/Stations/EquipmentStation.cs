@@ -148,6 +148,7 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
             return;
         }
 
+        user.GotLess = fits < PerPurchase;
         switch (kind)
         {
             case EquipmentKind.Frags: Gear(user)?.AddFrags(PerPurchase); break;
