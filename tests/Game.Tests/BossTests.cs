@@ -209,14 +209,19 @@ public sealed class BossTests : GameTest
         return men;
     }
 
+    private static void BearSomeHits()
+    {
+        Player.health!.Invulnerable.Release(Player);
+        Player.health.max = 1000f;
+        Player.health.ResetFull(1000f);
+    }
+
     /// <summary>From afar, at a player who bears some hits.</summary>
     private static EnemyAI AceWhoAims()
     {
         TrickYard.Enter();
         var ace = TrickYard.Meet(EnemyRole.SniperAce, 25f, walks: true);
-        Player.health!.Invulnerable.Release(Player);
-        Player.health.max = 1000f;
-        Player.health.ResetFull(1000f);
+        BearSomeHits();
         Assert.True(TrickYard.Until(() => ace.BossMove!.Phase == 1, 20f));
         return ace;
     }
@@ -265,9 +270,7 @@ public sealed class BossTests : GameTest
         if (shield) Player.Object.Get<PlayerEquipment>()!.OwnerTakeShield();
         InputDevices.Feed("mouse/rightButton", 1f);
         var ace = TrickYard.Meet(EnemyRole.SniperAce, 25f);
-        Player.health!.Invulnerable.Release(Player);
-        Player.health.max = 1000f;
-        Player.health.ResetFull(1000f);
+        BearSomeHits();
         Assert.True(TrickYard.Until(() => ace.BossMove!.Phase == 1, 20f));
         Assert.Equal(!shield, TrickYard.Until(static () => Harm > 0f, 1.5f));
     }
@@ -293,9 +296,7 @@ public sealed class BossTests : GameTest
         Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
         var ace = TrickYard.Meet(EnemyRole.SniperAce, 24.5f, walks: true);
         ace.ServerStallHunt(Player.Object.Get<Combatant>(), storm: true);
-        Player.health!.Invulnerable.Release(Player);
-        Player.health.max = 1000f;
-        Player.health.ResetFull(1000f);
+        BearSomeHits();
         Assert.True(TrickYard.Until(static () => Harm > 0f, 60f), $"{ace.Transform.Position} {ace.BossMove!.Phase} {ace.SeesTarget}");
     }
 

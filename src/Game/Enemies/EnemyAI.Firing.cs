@@ -68,7 +68,7 @@ public sealed partial class EnemyAI
         return Sees(eye, _target!.ChestPoint) ? _target.ChestPoint : Sees(eye, _target.HeadPoint) ? _target.HeadPoint : null;
     }
 
-    /// <summary>The same. Whoever has just ducked away is out of sight from now on.</summary>
+    /// <summary>What a shot is aimed at. Whoever has just ducked away is out of sight from now on.</summary>
     private Vector3? AimPoint()
     {
         var point = ShownPoint();

@@ -125,6 +125,14 @@ public abstract partial class BossMove : EnemyAct
     /// <summary>Where a shot at the target goes: to the head, if that is all he sees of it.</summary>
     protected Vector3? KnownShot(float within) => (Enemy is { SeesTarget: true, Target: not null } ? Enemy.ShownPoint() : null) ?? KnownAim(within);
 
+    /// <summary>Towards the target, whatever cover there is.</summary>
+    protected void ComeOn(float distance, bool mayRun)
+    {
+        Enemy.ReleaseCover();
+        Enemy.Doing = EnemyAI.State.Advance;
+        Enemy.Pursue(distance, mayRun);
+    }
+
     /// <summary>He was sent after somebody, and no player has found him yet. Whoever is found fights in his own way again.</summary>
     /// <param name="unhurtFor">Seconds without a player's hit after which nobody seems to find him: enough to get to a place that suits him.</param>
     protected bool IsSentOut(float unhurtFor = 20f) => Enemy.StallHunting && Clock.Time - _foundAt > unhurtFor;

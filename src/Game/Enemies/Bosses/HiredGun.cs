@@ -68,12 +68,7 @@ public sealed partial class HiredGun : BossMove
             Enemy.Doing = EnemyAI.State.Engage;
             Enemy.Walk.Halt();
         }
-        else if (_isAlone && distance > PushesTo)
-        {
-            Enemy.ReleaseCover();
-            Enemy.Doing = EnemyAI.State.Advance;
-            Enemy.Pursue(distance, mayRun: distance > RunsFrom);
-        }
+        else if (_isAlone && distance > PushesTo) ComeOn(distance, mayRun: distance > RunsFrom);
         else Enemy.ThinkAsSoldier(distance);
         return true;
     }

@@ -64,12 +64,7 @@ public sealed partial class PlagueDoctor : BossMove
         }
         else if (Clock.Time >= _nextVolley && Within(KnowsToFire, ShellsFrom, ShellsTo)) Begin(Volley);
         else if (Clock.Time >= _nextCans && Within(KnowsToThrow, CansFrom, CansTo)) Begin(Cans);
-        else if (distance > CansFrom && IsKeptOut)
-        {
-            Enemy.ReleaseCover();
-            Enemy.Doing = EnemyAI.State.Advance;
-            Enemy.Pursue(distance, mayRun: false);
-        }
+        else if (distance > CansFrom && IsKeptOut) ComeOn(distance, mayRun: false);
         else if (distance is < CansFrom or > ProwlsWithin || !Prowls(distance, ProwlsFrom, ProwlsTo)) Enemy.ThinkAsSoldier(distance);
         return true;
     }
