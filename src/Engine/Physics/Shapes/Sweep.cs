@@ -6,7 +6,15 @@ internal struct Contact
     public float Distance;
     public Vector3 Normal;
     public Vector3 Point;
-    public bool Inside;
+
+    /// <summary>As wide as a number: each ray fills and copies a contact, and one with a gap at its end costs it a few hundredths more.</summary>
+    private int _inside;
+
+    public bool Inside
+    {
+        readonly get => _inside != 0;
+        set => _inside = value ? 1 : 0;
+    }
 }
 
 /// <summary>The free space between something convex that has moved some way along a line and something convex that stands.</summary>
