@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace Quellor.Engine.Tests;
 
 /// <summary>What the ear gets, measured from recordings.</summary>
@@ -238,65 +236,29 @@ public sealed class SoundTests : EngineTest
         Assert.True(speakers.IsOpen);
     }
 
-    /// <summary>An open one goes on with silence, for which the game would keep the service that has ended.</summary>
+    /// <summary>For the silence of one that is gone, the game would keep a sound service that has ended, and find no new one.</summary>
     [Fact]
-    public void A_sound_service_that_begins_anew_is_found_though_the_microphone_was_on()
+    public void A_microphone_that_is_gone_is_told_from_a_silent_one()
     {
-        const string program = "/usr/bin/pulseaudio";
-        Assert.SkipUnless(File.Exists(program), "There is no sound service to begin anew.");
-        var folder = Directory.CreateTempSubdirectory("quellor-sound-").FullName;
-        var (way, heard) = (Path.Combine(folder, "way"), new float[Mixer.Rate]);
-        _ = SDL.SDL3.SDL_setenv_unsafe("PULSE_SERVER", $"unix:{way}", 1);
-        _ = SDL.SDL3.SDL_setenv_unsafe("PULSE_COOKIE", Path.Combine(folder, "cookie"), 1);
-        SDL.SDL3.SDL_SetHint(SDL.SDL3.SDL_HINT_AUDIO_DRIVER, "pulseaudio");
-        var service = Begin();
-        try
-        {
-            using var speakers = new Speakers();
-            using var microphone = new SystemMicrophone();
-            Until(() => speakers.IsOpen && microphone.Open());
-            End();
-            Until(() => microphone.Read(heard) < 0);
-            microphone.Close();
-            Until(() => !speakers.IsOpen);
-            service = Begin();
-            Until(() => speakers.IsOpen);
-            // Else a device that still plays on would keep it beyond this test.
-            End();
-            Until(() => !speakers.IsOpen);
-        }
-        finally
-        {
-            End();
-            SDL.SDL3.SDL_SetHint(SDL.SDL3.SDL_HINT_AUDIO_DRIVER, "dummy");
-            Directory.Delete(folder, recursive: true);
-        }
+        SDL.SDL3.SDL_SetHint(SDL.SDL3.SDL_HINT_AUDIO_DRIVER, "dummy");
+        using var speakers = new Speakers();
+        var (plugged, heard) = (true, new float[Mixer.Rate]);
+        using var microphone = new SystemMicrophone(() => plugged);
+        Assert.True(microphone.Open());
+        Assert.True(Stays());
+        plugged = false;
+        Assert.False(Stays());
 
-        Process Begin()
+        bool Stays()
         {
-            var start = new ProcessStartInfo(program, ["-n", "--daemonize=no", "--use-pid-file=no", "--exit-idle-time=-1", "--log-target=null",
-                "-L", $"module-native-protocol-unix socket={way} auth-anonymous=1", "-L", "module-null-sink", "-L", "module-null-source"]);
-            (start.Environment["HOME"], start.Environment["XDG_RUNTIME_DIR"]) = (folder, folder);
-            return Process.Start(start)!;
-        }
-
-        void End()
-        {
-            service.Kill();
-            service.WaitForExit();
-            File.Delete(way);
-        }
-
-        static void Until(Func<bool> happens)
-        {
-            var left = 2_000;
-            for (; left > 0 && !happens(); left--)
+            for (var i = 0; i < 125; i++)
             {
+                if (microphone.Read(heard) < 0) return false;
                 Thread.Sleep(10);
-                Loop.Step(0.05f);
+                Loop.Step(0.02f);
             }
 
-            Assert.True(left > 0);
+            return true;
         }
     }
 

@@ -30,26 +30,22 @@ public sealed unsafe class SystemMicrophone : IMicrophone, IDisposable
     private const int Moment = 200;
 
     private readonly SoundRelease _release = new();
+    private readonly Func<bool> _hasDevices;
     private SDL_AudioStream* _stream;
 
     /// <summary>On the steady clock: a wireless headset may take seconds to open.</summary>
     private double _heardAt;
     private double _lookedAt;
 
-    private static bool HasDevices
-    {
-        get
-        {
-            using var devices = SDL_GetAudioRecordingDevices();
-            return devices is { Count: > 0 };
-        }
-    }
+    public SystemMicrophone() : this(HasDevices) { }
+
+    internal SystemMicrophone(Func<bool> hasDevices) => _hasDevices = hasDevices;
 
     public bool Open()
     {
         if (_stream != null) return true;
         if (!_release.IsOver(Moment)) return false;
-        if (HasDevices) _stream = SoundRelease.Open(SDL_AUDIO_DEVICE_DEFAULT_RECORDING, 1);
+        if (_hasDevices()) _stream = SoundRelease.Open(SDL_AUDIO_DEVICE_DEFAULT_RECORDING, 1);
         _heardAt = _lookedAt = Clock.SteadyTime;
         return _stream != null;
     }
@@ -69,7 +65,7 @@ public sealed unsafe class SystemMicrophone : IMicrophone, IDisposable
     {
         if (Clock.SteadyTime - _lookedAt < Patience) return false;
         _lookedAt = Clock.SteadyTime;
-        return !HasDevices;
+        return !_hasDevices();
     }
 
     public void Close() => _release.Close(ref _stream);
@@ -79,5 +75,11 @@ public sealed unsafe class SystemMicrophone : IMicrophone, IDisposable
         Close();
         _release.IsOver(Moment);
         if (Microphone.Device == this) Microphone.Device = null;
+    }
+
+    private static bool HasDevices()
+    {
+        using var devices = SDL_GetAudioRecordingDevices();
+        return devices is { Count: > 0 };
     }
 }
