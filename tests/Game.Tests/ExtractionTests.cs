@@ -849,6 +849,23 @@ public sealed class ExtractionTests : GameTest
         Assert.Equal((0, "torn"), (MapBadges.Level, Preferences.GetString("quellor.mapbadges.v1.damaged")));
     }
 
+    /// <summary>The last climb was on another machine. The badge is offered as soon as this one hears of it.</summary>
+    [Fact]
+    public void Who_begins_all_maps_anew_keeps_the_deeds_and_points_that_they_were_worth()
+    {
+        Profile.AddXP(Profile.XpForRank(Profile.MaxLevel));
+        var points = PrestigeWeb.EarnedPoints + PrestigeWebData.MilestoneWaves.Length;
+        var elsewhere = new CloudSnapshot();
+        foreach (var map in MapBadges.Scenes) (elsewhere.prefs[$"zorvik.best.{map}"], elsewhere.prefs[$"zorvik.extracted.{map}"]) = (CloudPref.Int(100), CloudPref.Int(1));
+        CloudSync.ApplyPerMap(elsewhere);
+        Assert.True(MapBadges.Reset());
+        PrestigeWeb.ResetStatics();
+        LiveRuz.ResetStatics();
+        LiveRuz.EvaluateAll();
+        var deeds = LiveRuz.D.achievements;
+        Assert.Equal((points, 100, 10), (PrestigeWeb.EarnedPoints, Achievements.Value(deeds, Achievements.MapWave("kilnscar")), Achievements.Value(deeds, Achievements.KeyOf(LiveStat.Extractions)!)));
+    }
+
     [Theory]
     [InlineData(0, 3,  "MAP BADGES",    "WAVE 100 ON EVERY MAP  ·  3 / 10 CLEARED")]
     [InlineData(2, 0,  "GOLD BADGE",    "ENEMIES +20%  ·  WAVE 100 ON EVERY MAP  ·  0 / 10 CLEARED")]

@@ -71,6 +71,9 @@ public static class MapBadges
         // What the badge was earned with goes with the same write, so nothing earns two.
         using (Preferences.Together())
         {
+            // Deeds and prestige points that follow from these records stay his, also where another machine has brought them just now.
+            LiveRuz.EvaluateAll();
+            PrestigeWeb.Save();
             D.offeredFor = D.level = MapBadgeRules.NextLevel(Level);
             D.resetTicks = [.. D.resetTicks, DateTime.UtcNow.Ticks];
             Save();
