@@ -275,7 +275,9 @@ public sealed class SoundTests : EngineTest
         Process Begin()
         {
             var start = new ProcessStartInfo(program, ["-n", "--daemonize=no", "--use-pid-file=no", "--exit-idle-time=-1", "--log-target=null",
-                "-L", $"module-native-protocol-unix socket={way} auth-anonymous=1", "-L", "module-null-sink", "-L", "module-null-source"]);
+                "-L", $"module-native-protocol-unix socket={way} auth-anonymous=1", "-L", "module-null-sink", "-L", "module-null-source",
+                // Most computers have a second device that nobody uses. It isn't told of as gone.
+                "-L", "module-null-sink sink_properties=device.description=Screen", "-L", "module-null-source description=Camera"]);
             (start.Environment["HOME"], start.Environment["XDG_RUNTIME_DIR"]) = (folder, folder);
             return Process.Start(start)!;
         }

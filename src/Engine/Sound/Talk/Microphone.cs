@@ -36,20 +36,13 @@ public sealed unsafe class SystemMicrophone : IMicrophone, IDisposable
     private double _heardAt;
     private double _lookedAt;
 
-    private static bool HasDevices
-    {
-        get
-        {
-            using var devices = SDL_GetAudioRecordingDevices();
-            return devices is { Count: > 0 };
-        }
-    }
-
     public bool Open()
     {
         if (_stream != null) return true;
         if (!_release.IsOver(Moment)) return false;
-        if (HasDevices) _stream = SoundRelease.Open(SDL_AUDIO_DEVICE_DEFAULT_RECORDING, 1);
+        using (var devices = SDL_GetAudioRecordingDevices())
+            if (devices is { Count: > 0 }) _stream = SoundRelease.Open(SDL_AUDIO_DEVICE_DEFAULT_RECORDING, 1);
+
         _heardAt = _lookedAt = Clock.SteadyTime;
         return _stream != null;
     }
@@ -64,12 +57,13 @@ public sealed unsafe class SystemMicrophone : IMicrophone, IDisposable
         return bytes < 0 || Clock.SteadyTime - _heardAt > Patience ? -1 : bytes / sizeof(float);
     }
 
-    /// <summary>What was open when the last one went, or the sound service ended, goes on with silence, and holds up the speakers' search for a new service.</summary>
+    /// <summary>Its silence would hold up the speakers' search for a new sound service.</summary>
     private bool HasLostDevice()
     {
         if (Clock.SteadyTime - _lookedAt < Patience) return false;
         _lookedAt = Clock.SteadyTime;
-        return !HasDevices;
+        using var devices = SDL_GetAudioRecordingDevices();
+        return !SoundRelease.IsOnOneOf(devices, _stream);
     }
 
     public void Close() => _release.Close(ref _stream);
