@@ -236,14 +236,16 @@ public sealed class SoundTests : EngineTest
         Assert.True(speakers.IsOpen);
     }
 
-    /// <summary>For the silence of one that is gone, the game would keep a sound service that has ended, and find no new one.</summary>
+    /// <summary>
+    /// For the silence of one that is gone, the game would keep a sound service that has ended, and find no new one. Devices that nobody used are still told of then.
+    /// </summary>
     [Fact]
     public void A_microphone_that_is_gone_is_told_from_a_silent_one()
     {
         SDL.SDL3.SDL_SetHint(SDL.SDL3.SDL_HINT_AUDIO_DRIVER, "dummy");
         using var speakers = new Speakers();
         var (plugged, heard) = (true, new float[Mixer.Rate]);
-        using var microphone = new SystemMicrophone(() => plugged);
+        using var microphone = new SystemMicrophone(() => plugged ? SDL.SDL3.SDL_GetAudioRecordingDevices() : SDL.SDL3.SDL_GetAudioPlaybackDevices());
         Assert.True(microphone.Open());
         Assert.True(Stays());
         plugged = false;

@@ -202,6 +202,27 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.StartsWith("RAVEN#", Get(Online.Accounts.SignIn()).Value.Name);
     }
 
+    /// <summary>It stands in its menu when its line breaks for a while, and he is at the laptop.</summary>
+    [Fact]
+    public void A_new_name_isnt_taken_back_by_the_machine_that_was_left_open()
+    {
+        _real = true;
+        Do("A", "10");
+        SocialFriends.I.Refresh();
+        Until(static () => SocialFriends.I.Available);
+        Do("B", "joins", "A");
+        Start("A");
+        for (var minutes = 0; minutes < 6; minutes++) StayInMenu();
+        Assert.True(Get(Online.Accounts.Rename("RAVEN")).Ok);
+        using var back = new ManualResetEventSlim();
+        var restart = Task.Run(() => _service.Restart(back.Wait));
+        Until(static () => !SocialFriends.I.Available);
+        back.Set();
+        Until(() => restart.IsCompleted && SocialFriends.I.Available);
+        StayInMenu();
+        Assert.StartsWith("RAVEN#", Get(Online.Accounts.SignIn()).Value.Name);
+    }
+
     /// <summary>A friend has invited him, and goes without a reward unless he hears how far this one comes on the laptop.</summary>
     [Fact]
     public void Whoever_has_to_do_with_invitations_has_so_on_the_machine_that_joins()

@@ -31,6 +31,15 @@ internal sealed unsafe class SoundRelease
         return stream;
     }
 
+    /// <summary>What was open when its device went, or the sound service ended, goes on with silence. Devices that nobody used may still be told of then.</summary>
+    public static bool IsOnOneOf(SDLArray<SDL_AudioDeviceID>? devices, SDL_AudioStream* stream)
+    {
+        var name = SDL_GetAudioDeviceName(SDL_GetAudioStreamDevice(stream));
+        for (var i = (devices?.Count ?? 0) - 1; i >= 0; i--)
+            if (SDL_GetAudioDeviceName(devices![i]) == name) return true;
+        return false;
+    }
+
     public void Close(ref SDL_AudioStream* stream)
     {
         if (stream == null) return;

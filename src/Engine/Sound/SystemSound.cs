@@ -64,12 +64,13 @@ internal sealed unsafe class SystemSound : ISoundDevice
         if (_release.IsOver(Farewell) && _ready && !SoundRelease.AnyUsed) SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
     }
 
-    /// <summary>When Linux's sound service ends, its devices are gone, but what is open goes on taking all that it is given.</summary>
+    /// <summary>When Linux's sound service ends, what is open goes on taking all that it is given.</summary>
     private bool HasLostService()
     {
         if (!OperatingSystem.IsLinux() || Environment.TickCount64 - _looked < LookEvery) return _missed;
         _looked = Environment.TickCount64;
-        return _missed = !HasDevices;
+        using var devices = SDL_GetAudioPlaybackDevices();
+        return _missed = !SoundRelease.IsOnOneOf(devices, _stream);
     }
 
     /// <summary>On Linux, a sound service that begins later than the game, or anew, is only found by whoever asks for it again.</summary>

@@ -94,7 +94,7 @@ public sealed partial class StoreGamesServices : Component
         // A new player has yet to say how he is called, and a name stands there for a while.
         if (_sending || !Available || FirstRunPanel.Due) return;
         // Whoever has gone to another service is somebody else there.
-        if (Online.Games.Player is { } known && known.Id == D.player && HasName(known) && !D.boards.Exists(static board => StoreGamesRules.Waiting(board) > 0) && StoreGamesRules.Due(D, Stats()).Count == 0) return;
+        if (Online.Games.Player is { } known && known.Id == D.player && !SocialFriends.MustRename(known.Name) && !D.boards.Exists(static board => StoreGamesRules.Waiting(board) > 0) && StoreGamesRules.Due(D, Stats()).Count == 0) return;
         _sending = true;
         try
         {

@@ -76,6 +76,9 @@ public sealed partial class CloudSync : Component
     /// <summary>The player has just started the game, or come back to a menu that was left open, and what he has done on another machine isn't known yet.</summary>
     public static bool LooksElsewhere => !Restarts && _inst.Live() is { } sync && (sync.IsBack || Clock.RealTime < sync._looksUntil);
 
+    /// <summary>Nobody has been at this machine for a while. He may be at his other one.</summary>
+    public static bool IsLeft => _inst.Live() is { IsQuiet: true };
+
     /// <summary>The game is about to begin anew, with what was done elsewhere.</summary>
     public static bool Restarts { get; private set; }
 
@@ -94,7 +97,9 @@ public sealed partial class CloudSync : Component
     /// <summary>Nobody plays, is on his way into a match, or waits for somebody.</summary>
     private static bool MayRestart => !GameSession.I.Exists() && !NetBusy;
 
-    private bool IsBack => (InputDevices.AnyPressedThisFrame || ConfirmDialog.Answering) && Linked && MayRestart && !ConfirmDialog.IsOpen && Clock.UtcNow - _pressedAt >= Away;
+    private bool IsBack => (InputDevices.AnyPressedThisFrame || ConfirmDialog.Answering) && Linked && MayRestart && !ConfirmDialog.IsOpen && IsQuiet;
+
+    private bool IsQuiet => Clock.UtcNow - _pressedAt >= Away;
 
     private static bool AutoAllowedNow => GameSession.I.Live() is not { IsGameOver: false };
 

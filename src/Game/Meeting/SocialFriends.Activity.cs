@@ -34,7 +34,7 @@ public sealed partial class SocialFriends
     }
 
     /// <summary>The service knows him by an earlier name. Until this machine has heard what he calls himself on his other one, that may be the newer.</summary>
-    internal static bool MustRename(string name) => !CloudSync.LooksElsewhere && !CloudSync.Restarts && SocialFriendsRules.NeedsRename(name, GameSettings.Callsign);
+    internal static bool MustRename(string name) => !CloudSync.LooksElsewhere && !CloudSync.IsLeft && !CloudSync.Restarts && SocialFriendsRules.NeedsRename(name, GameSettings.Callsign);
 
     /// <summary>The code follows the callsign.</summary>
     /// <param name="known">As the service has it.</param>

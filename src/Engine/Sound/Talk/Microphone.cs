@@ -30,22 +30,24 @@ public sealed unsafe class SystemMicrophone : IMicrophone, IDisposable
     private const int Moment = 200;
 
     private readonly SoundRelease _release = new();
-    private readonly Func<bool> _hasDevices;
+    private readonly Func<SDLArray<SDL_AudioDeviceID>?> _listDevices;
     private SDL_AudioStream* _stream;
 
     /// <summary>On the steady clock: a wireless headset may take seconds to open.</summary>
     private double _heardAt;
     private double _lookedAt;
 
-    public SystemMicrophone() : this(HasDevices) { }
+    public SystemMicrophone() : this(SDL_GetAudioRecordingDevices) { }
 
-    internal SystemMicrophone(Func<bool> hasDevices) => _hasDevices = hasDevices;
+    internal SystemMicrophone(Func<SDLArray<SDL_AudioDeviceID>?> listDevices) => _listDevices = listDevices;
 
     public bool Open()
     {
         if (_stream != null) return true;
         if (!_release.IsOver(Moment)) return false;
-        if (_hasDevices()) _stream = SoundRelease.Open(SDL_AUDIO_DEVICE_DEFAULT_RECORDING, 1);
+        using (var devices = _listDevices())
+            if (devices is { Count: > 0 }) _stream = SoundRelease.Open(SDL_AUDIO_DEVICE_DEFAULT_RECORDING, 1);
+
         _heardAt = _lookedAt = Clock.SteadyTime;
         return _stream != null;
     }
@@ -60,12 +62,13 @@ public sealed unsafe class SystemMicrophone : IMicrophone, IDisposable
         return bytes < 0 || Clock.SteadyTime - _heardAt > Patience ? -1 : bytes / sizeof(float);
     }
 
-    /// <summary>What was open when the last one went, or the sound service ended, goes on with silence, and holds up the speakers' search for a new service.</summary>
+    /// <summary>Its silence would hold up the speakers' search for a new sound service.</summary>
     private bool HasLostDevice()
     {
         if (Clock.SteadyTime - _lookedAt < Patience) return false;
         _lookedAt = Clock.SteadyTime;
-        return !_hasDevices();
+        using var devices = _listDevices();
+        return !SoundRelease.IsOnOneOf(devices, _stream);
     }
 
     public void Close() => _release.Close(ref _stream);
@@ -75,11 +78,5 @@ public sealed unsafe class SystemMicrophone : IMicrophone, IDisposable
         Close();
         _release.IsOver(Moment);
         if (Microphone.Device == this) Microphone.Device = null;
-    }
-
-    private static bool HasDevices()
-    {
-        using var devices = SDL_GetAudioRecordingDevices();
-        return devices is { Count: > 0 };
     }
 }
