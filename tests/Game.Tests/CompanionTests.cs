@@ -209,8 +209,12 @@ public sealed class CompanionTests : GameTest
         Loop.StepFor(2f);
         for (var help = 0; help < 2; help++) Assert.True(IsHelped(player), $"help {help + 1}");
         Assert.False(IsHelped(player));
+        Assert.Equal("Shoot, or nobody gets you up", Hope());
         Press("mouse/leftButton", after: 0.2f);
+        Assert.NotEqual("Shoot, or nobody gets you up", Hope());
         Assert.True(TrickYard.Until(() => player.health!.IsAlive, 8f));
+
+        static string Hope() => Scenes.FindObject("DownOverlay")!.Transform.Find("Sub")!.Object.Get<UiText>()!.Text;
     }
 
     [Fact]

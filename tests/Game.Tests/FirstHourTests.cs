@@ -150,6 +150,22 @@ public sealed class FirstHourTests : GameTest
         Assert.InRange(share.CanvasBounds().Top, 0f, share.Canvas!.Rect.Height - 20f);
     }
 
+    /// <summary>The last line sends whoever wants to see the rest to the armories.</summary>
+    [Theory]
+    [InlineData(1, 5, "CO-OP", "+1 more unlock  ·  see the armories")]
+    [InlineData(4, 10, "NEW MAP: REDLINE", "+3 more unlocks  ·  see the armories")]
+    public void The_report_of_many_ranks_names_what_no_armory_sells(int from, int to, string named, string rest)
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.3f);
+        GameOverPanel.Create(new SceneObject("Here").Transform).Show(new RunSummary { wave = 7, xpAtStart = Profile.XpForRank(from), xpEnd = Profile.XpForRank(to) }, host: true, skipBeat: true);
+        var ranks = Scenes.FindObject("RankBlock")!;
+        List<UiText> texts = [];
+        ranks.GetInChildren(texts);
+        Assert.Contains(texts, text => text.Text.Contains($"   {named}   ", StringComparison.Ordinal));
+        Assert.Equal(rest, texts.Single(static text => text.Object.Name == "More").Text);
+    }
+
     /// <summary>A line above the unlocks may have been meant for two.</summary>
     [Fact]
     public void What_a_run_has_unlocked_keeps_clear_of_the_buttons_when_the_partner_leaves()

@@ -5,11 +5,11 @@ public sealed partial class Downable
 {
     private const int HelpedForNothing = 2;
 
-    /// <summary>Host: how often companions have helped him up since he last fought.</summary>
-    private int _helped;
+    /// <summary>How often companions have helped him up since he last fought.</summary>
+    private readonly Replicated<byte> _helped = new();
 
-    /// <summary>Host: companions come for this body.</summary>
-    public bool IsWorthHelp => _helped < HelpedForNothing;
+    /// <summary>Companions come for this body.</summary>
+    public bool IsWorthHelp => _helped.Value < HelpedForNothing;
 
     private void FollowFight()
     {
@@ -20,19 +20,19 @@ public sealed partial class Downable
 
     private void CountHelp()
     {
-        if (Object.Get<PlayerCombat>() is not null && LastReviver.Live()?.Object.Get<CompanionAI>() is not null) _helped++;
+        if (Object.Get<PlayerCombat>() is not null && LastReviver.Live()?.Object.Get<CompanionAI>() is not null) _helped.Value++;
         // Whoever gets others up does his part, too.
-        if (LastReviverWasPlayer.Live()?.Object.Get<Downable>() is { } helper) helper._helped = 0;
+        if (LastReviverWasPlayer.Live()?.Object.Get<Downable>() is { } helper) helper._helped.Value = 0;
     }
 
     private void OnShot(SceneObject? shooter, Team team, bool struck)
     {
-        if (shooter == Object) _helped = 0;
+        if (shooter == Object) _helped.Value = 0;
     }
 
     /// <summary>Blades, grenades and whatever else he has set on them.</summary>
     private void OnHit(Health struck, DamageInfo hit)
     {
-        if (_helped > 0 && hit.attackerTeam == Team.Players && struck.team == Team.Enemies && hit.attacker.Live()?.GetInParents<Downable>() == this) _helped = 0;
+        if (_helped.Value > 0 && hit.attackerTeam == Team.Players && struck.team == Team.Enemies && hit.attacker.Live()?.GetInParents<Downable>() == this) _helped.Value = 0;
     }
 }

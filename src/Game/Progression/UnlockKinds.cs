@@ -18,6 +18,9 @@ public static class UnlockKinds
     {
         /// <summary>What it is, and where to get it.</summary>
         public string Line => where.Length > 0 ? $"{type}  ·  {where}" : type;
+
+        /// <summary>In a match, at one of the shelves.</summary>
+        public bool IsSold => where is WeaponArmory or EquipmentArmory or SupportArmory;
     }
 
     /// <summary>The cards of everything that a rank or level brings.</summary>

@@ -60,6 +60,12 @@ public sealed partial class GameOverPanel
         var items = new List<UnlockKinds.Info>();
         for (var rank = first + 1; rank <= last; rank++) items.AddRange(UnlockKinds.InfoAt(rank));
         MergePrestigeRows(items);
+        // Among others, a rank that brought nothing needs no word.
+        if (items.Count > UnlockRowsMax) items.RemoveAll(static item => item.id == UnlockKinds.Nothing);
+        var more = items.Count - UnlockRowsMax;
+        // The rest can be seen in the armories. They know nothing of maps and partners, so those keep their rows.
+        for (var i = items.Count - 1; i >= 0 && items.Count > UnlockRowsMax; i--)
+            if (items[i].IsSold) items.RemoveAt(i);
         _unlockCount = Math.Min(items.Count, UnlockRowsMax);
         for (var i = 0; i < UnlockRowsMax; i++)
         {
@@ -68,7 +74,6 @@ public sealed partial class GameOverPanel
             if (i < _unlockCount) Show(_unlocks[i], items[i]);
         }
 
-        var more = items.Count - UnlockRowsMax;
         _moreLine.Text = more > 0 ? $"+{more} more {(more == 1 ? "unlock" : "unlocks")}  ·  see the armories" : "";
         Relayout();
     }

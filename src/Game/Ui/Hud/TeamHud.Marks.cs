@@ -18,9 +18,11 @@ public sealed partial class TeamHud
     /// <summary>What whoever is down may hope for.</summary>
     /// <param name="help">Somebody who could come is on his feet.</param>
     /// <param name="kit">He carries what gets him up by himself.</param>
-    public static (string Text, Color Colour) DownLine(bool revived, bool help, bool kit) => (revived, help) switch
+    /// <param name="idles">They come only once he fights.</param>
+    public static (string Text, Color Colour) DownLine(bool revived, bool help, bool kit, bool idles) => (revived, help) switch
     {
         (true, true) => ("Being revived — hang on", UiKit.Ok),
+        (false, true) when idles => ("Shoot, or nobody gets you up", UiKit.Danger),
         (false, true) => ("Keep shooting. Wait for a revive.", UiKit.Ink),
         _ => revived || kit ? ("Hold on — Second Wind", UiKit.Ok) : ("The run ends if nobody gets you up", UiKit.Danger),
     };

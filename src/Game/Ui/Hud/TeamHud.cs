@@ -93,7 +93,9 @@ public sealed partial class TeamHud : Component
         (_title.Enabled, _line.Enabled) = (free > TitleTop, free > LineTop);
         var kit = Object.Get<PlayerEquipment>() is { HasSelfRevive: true };
         // The medic of a called team is none of the squad, but he may be at work. A partner who gets up by himself will come, too. Whoever can do that himself needn't wait for him.
-        (_line.Text, _line.Color) = DownLine(down.IsBeingRevived, down.IsHelped || HelpIsUp() || (!kit && GameSession.OthersStand(down.health!)), kit);
+        // Companions leave him there until he fires. A partner may come all the same.
+        var idles = !kit && !down.IsWorthHelp && SquadStatus.HumanPartner(_hud.combat) is not { health.IsDead: false };
+        (_line.Text, _line.Color) = DownLine(down.IsBeingRevived, down.IsHelped || HelpIsUp() || (!kit && GameSession.OthersStand(down.health!)), kit, idles);
         _bleed.Rect.SizeDelta = new Vector2(BarLength * down.BleedoutFraction, 10f);
         _revive.Rect.SizeDelta = new Vector2(BarLength * down.ReviveProgress, 10f);
         if (_reviveBack.Object.ActiveSelf != down.IsBeingRevived) _reviveBack.Object.SetActive(down.IsBeingRevived);
