@@ -144,6 +144,13 @@ public sealed class CompanionTools : CompanionKit
         return new RepairRules.Job(Math.Min(own, leader), built.health!.Current, built.health.max, _given.GetValueOrDefault(built));
     }
 
+    /// <summary>To walk: what stands behind a wall is farther off than it seems. Where no way leads, he is soon done trying.</summary>
+    private float MetresTo(Combatant built)
+    {
+        var (from, to) = (Transform.Position, built.Transform.Position);
+        return Math.Max(Maths.FlatDistance(from, to), Navigation.Joins(from, to) ? Navigation.LeastWay(from, to) : 0f);
+    }
+
     /// <summary>What he has begun he ends; then the next. False when all is well.</summary>
     private bool Pick()
     {
@@ -155,7 +162,7 @@ public sealed class CompanionTools : CompanionKit
             if (!built.IsActive || (_skipped.TryGetValue(built, out var stood) && stood == built.Transform.Position)) continue;
             var job = JobOf(built);
             if (!RepairRules.NeedsWork(Companion.Def, job)) continue;
-            job = job with { Distance = Maths.FlatDistance(built.Transform.Position, Transform.Position), IsLeaders = gear?.HasSetUp(built) == true };
+            job = job with { Distance = MetresTo(built), IsLeaders = gear?.HasSetUp(built) == true };
             if (!_job.Exists() || RepairRules.ComesFirst(job, best)) (_job, best) = (built, job);
         }
 
