@@ -413,6 +413,8 @@ public sealed class CompanionKitTests : GameTest
     [InlineData("Zirodidez", 3f, -0.4f, 18f, 4f)]
     // Six times as far to walk as it seems.
     [InlineData("Dustline", 19.6f, -39.1f, 10f, -32f)]
+    // Low things before it leave him no room on that side.
+    [InlineData("Chaffmoor", 24.8f, -4.7f, 22.2f, 1.5f)]
     public void An_engineer_goes_in_to_a_sentry_that_stands_behind_a_wall(string map, float x, float z, float fromX, float fromZ)
     {
         GameSession.SquadInstead = [CompanionKind.Engineer];

@@ -5,6 +5,9 @@ public sealed class CompanionTools : CompanionKit
 {
     private const float WorksWithin = 1.7f, MostRise = 1.6f;
 
+    /// <summary>Metres by which his legs may stop short of where he goes.</summary>
+    private const float StopsShort = 0.45f;
+
     /// <summary>Metres off at which he kneels, and metres a second at which he moves up to there while he goes down.</summary>
     private const float KneelsOff = 0.85f, MovesUp = 2.4f;
 
@@ -80,8 +83,10 @@ public sealed class CompanionTools : CompanionKit
     /// <returns>False when no side is any better.</returns>
     private static bool FindSide(Vector3 at, Vector3 away, out Vector3 beside)
     {
-        foreach (var turn in (ReadOnlySpan<float>)[0f, 60f, -60f, 120f, -120f, 180f])
-            if (Navigation.Sample(at + Vector3.Transform(away.Direction(), Look.Yaw(turn)) * KneelsOff, 1.5f, out beside) && Maths.FlatDistance(beside, at) < WorksWithin && !IsWalledOff(beside, at)) return true;
+        // Beside something low there may be no room on his side, and he would stop just out of reach.
+        foreach (var within in (ReadOnlySpan<float>)[WorksWithin - StopsShort, WorksWithin])
+            foreach (var turn in (ReadOnlySpan<float>)[0f, 60f, -60f, 120f, -120f, 180f])
+                if (Navigation.Sample(at + Vector3.Transform(away.Direction(), Look.Yaw(turn)) * KneelsOff, 1.5f, out beside) && Maths.FlatDistance(beside, at) < within && !IsWalledOff(beside, at)) return true;
         beside = at + away.Direction() * KneelsOff;
         if (Navigation.Sample(beside, 1.5f, out var ground)) beside = ground;
         return false;
