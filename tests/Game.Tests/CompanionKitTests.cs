@@ -409,20 +409,25 @@ public sealed class CompanionKitTests : GameTest
     }
 
     /// <summary>He comes from outside, where he would kneel just as near to it. From there he couldn't reach it, or his flame went through the wall.</summary>
-    [Fact]
-    public void An_engineer_goes_in_to_a_sentry_that_stands_behind_a_wall()
+    [Theory]
+    [InlineData("Zirodidez", 3f, -0.4f, 18f, 4f)]
+    // Six times as far to walk as it seems.
+    [InlineData("Dustline", 19.6f, -39.1f, 10f, -32f)]
+    // Low things before it leave him no room on that side.
+    [InlineData("Chaffmoor", 24.8f, -4.7f, 22.2f, 1.5f)]
+    public void An_engineer_goes_in_to_a_sentry_that_stands_behind_a_wall(string map, float x, float z, float fromX, float fromZ)
     {
         GameSession.SquadInstead = [CompanionKind.Engineer];
-        Scenes.LoadNow("Zirodidez");
+        Scenes.LoadNow(map);
         WaveDirector.I!.Enabled = false;
         Loop.StepFor(0.5f);
-        var (office, street, dunlin) = (new Vector3(3f, 0f, -0.4f), new Vector3(18f, 0f, 4f), CompanionAI.All[0]);
-        var sentry = SentryView.Create(1, office, 0f, decides: true, grenade: false);
-        Player.motor!.Teleport(street, 0f);
-        Assert.True(dunlin.Walk.PutAt(street));
+        var (place, outside, dunlin) = (new Vector3(x, 0f, z), new Vector3(fromX, 0f, fromZ), CompanionAI.All[0]);
+        var sentry = SentryView.Create(1, place, 0f, decides: true, grenade: false);
+        Player.motor!.Teleport(outside, 0f);
+        Assert.True(dunlin.Walk.PutAt(outside));
         sentry.Health.ServerSetCurrent(300f);
         Assert.True(TrickYard.Until(() => sentry.Health.Current > 600f, 20f), $"{dunlin} at {dunlin.Transform.Position:0.0}");
-        Assert.False(Physics.Line(dunlin.Transform.Position + Vector3.UnitY, office + Vector3.UnitY, Combatant.EnvMask), $"{dunlin.Transform.Position:0.0}");
+        Assert.False(Physics.Line(dunlin.Transform.Position + Vector3.UnitY, place + Vector3.UnitY, Combatant.EnvMask), $"{dunlin.Transform.Position:0.0}");
     }
 
     /// <summary>Three cost twice as much as one, and all of them get it.</summary>

@@ -5,6 +5,9 @@ public sealed class CompanionTools : CompanionKit
 {
     private const float WorksWithin = 1.7f, MostRise = 1.6f;
 
+    /// <summary>Metres by which his legs may stop short of where he goes.</summary>
+    private const float StopsShort = 0.45f;
+
     /// <summary>Metres off at which he kneels, and metres a second at which he moves up to there while he goes down.</summary>
     private const float KneelsOff = 0.85f, MovesUp = 2.4f;
 
@@ -80,8 +83,10 @@ public sealed class CompanionTools : CompanionKit
     /// <returns>False when no side is any better.</returns>
     private static bool FindSide(Vector3 at, Vector3 away, out Vector3 beside)
     {
-        foreach (var turn in (ReadOnlySpan<float>)[0f, 60f, -60f, 120f, -120f, 180f])
-            if (Navigation.Sample(at + Vector3.Transform(away.Direction(), Look.Yaw(turn)) * KneelsOff, 1.5f, out beside) && Maths.FlatDistance(beside, at) < WorksWithin && !IsWalledOff(beside, at)) return true;
+        // Beside something low there may be no room on his side, and he would stop just out of reach.
+        foreach (var within in (ReadOnlySpan<float>)[WorksWithin - StopsShort, WorksWithin])
+            foreach (var turn in (ReadOnlySpan<float>)[0f, 60f, -60f, 120f, -120f, 180f])
+                if (Navigation.Sample(at + Vector3.Transform(away.Direction(), Look.Yaw(turn)) * KneelsOff, 1.5f, out beside) && Maths.FlatDistance(beside, at) < within && !IsWalledOff(beside, at)) return true;
         beside = at + away.Direction() * KneelsOff;
         if (Navigation.Sample(beside, 1.5f, out var ground)) beside = ground;
         return false;
@@ -144,6 +149,13 @@ public sealed class CompanionTools : CompanionKit
         return new RepairRules.Job(Math.Min(own, leader), built.health!.Current, built.health.max, _given.GetValueOrDefault(built));
     }
 
+    /// <summary>To walk: what stands behind a wall is farther off than it seems. Where no way leads, he is soon done trying.</summary>
+    private float MetresTo(Combatant built)
+    {
+        var (from, to) = (Transform.Position, built.Transform.Position);
+        return Math.Max(Maths.FlatDistance(from, to), Navigation.Joins(from, to) ? Navigation.LeastWay(from, to) : 0f);
+    }
+
     /// <summary>What he has begun he ends; then the next. False when all is well.</summary>
     private bool Pick()
     {
@@ -155,7 +167,7 @@ public sealed class CompanionTools : CompanionKit
             if (!built.IsActive || (_skipped.TryGetValue(built, out var stood) && stood == built.Transform.Position)) continue;
             var job = JobOf(built);
             if (!RepairRules.NeedsWork(Companion.Def, job)) continue;
-            job = job with { Distance = Maths.FlatDistance(built.Transform.Position, Transform.Position), IsLeaders = gear?.HasSetUp(built) == true };
+            job = job with { Distance = MetresTo(built), IsLeaders = gear?.HasSetUp(built) == true };
             if (!_job.Exists() || RepairRules.ComesFirst(job, best)) (_job, best) = (built, job);
         }
 
