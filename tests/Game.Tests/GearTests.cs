@@ -448,6 +448,40 @@ public sealed class GearTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>His own game goes on without the host, who hears of all of it at once.</summary>
+    [Fact]
+    public void What_a_guest_throws_and_plants_while_his_line_is_gone_comes_when_it_is_back()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        WaveDirector.I!.Enabled = false;
+        var gear = GameSession.I!.players[1].Object.Get<PlayerEquipment>()!;
+        gear.Object.Get<PlayerNet>()!.ServerTeleport(PortStreet.Place, PortStreet.Yaw);
+        gear.ServerStock(EquipmentUse.Claymore, 1);
+        gear.ServerStock(SupportKind.CarePackage);
+        partner.Do(static () =>
+        {
+            var own = PlayerCombat.Local!.Object.Get<PlayerEquipment>()!;
+            own.AddClaymores(1);
+            own.TryGiveSupport(SupportKind.CarePackage);
+        });
+        Partner.Play(3f);
+        partner.Spoil(delay: 0.15f, cut: true);
+        partner.Do(static () => InputDevices.Feed("key/w", 1f));
+        foreach (var key in (ReadOnlySpan<string>)["key/4", "key/h", "key/h"])
+        {
+            Partner.Play(1f);
+            partner.Do(() => InputDevices.Tap(key));
+        }
+
+        Partner.Play(1.5f);
+        partner.Do(InputDevices.ReleaseAll);
+        partner.Spoil(delay: 0.15f);
+        Partner.Play(4f);
+        Assert.Equal((1, 1), (gear.PlacedClaymores, CarePackage.Dropped.Count));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>His throw comes before the host has seen him anywhere else than two seconds ago.</summary>
     [Fact]
     public void What_a_guest_throws_as_he_runs_flies_also_when_his_hosts_machine_stood_still()

@@ -6,10 +6,16 @@ public sealed partial class PlayerEquipment
     /// <summary>Seconds from one note to the next.</summary>
     private const float NoteEvery = 0.1f;
 
+    /// <summary>Seconds without a word from him after which nobody knows where he runs, and the metres a second that he can.</summary>
+    private const float SilentAfter = 1f, RunsAtMost = 10f;
+
     /// <summary>On the host: where he was in the last two seconds.</summary>
     private readonly Vector3[] _places = new Vector3[20];
 
-    private float _nextNote;
+    /// <summary>On the host: metres that he may have run while his line was gone, and until when things may come that he did there.</summary>
+    private (float Metres, float Until) _strayed;
+
+    private float _nextNote, _heardAt;
     private int _note;
 
     private void NotePlace()
@@ -17,10 +23,12 @@ public sealed partial class PlayerEquipment
         if (!IsGuest || Clock.Time < _nextNote) return;
         _nextNote = Clock.Time + NoteEvery;
         _places[_note++ % _places.Length] = Transform.Position;
+        if (NetworkManager.Current!.Hears(OwnerId, SilentAfter)) _heardAt = Clock.Time;
+        else _strayed = (RunsAtMost * (SilentAfter + Clock.Time - _heardAt), Clock.Time + NoteEvery * _places.Length);
     }
 
     /// <summary>He stands near enough to this place, or has just been there.</summary>
-    private bool IsInReach(Vector3 at) => CoopGuardRules.Within(at - PlaceBeside(Object, at), Reach);
+    private bool IsInReach(Vector3 at) => CoopGuardRules.Within(at - PlaceBeside(Object, at), Clock.Time < _strayed.Until ? Reach + _strayed.Metres : Reach);
 
     /// <summary>Host: where a player stands or has just been, whichever is nearest to what he asks for. By now he may have run on.</summary>
     internal static Vector3 PlaceBeside(SceneObject player, Vector3 at)
