@@ -287,15 +287,20 @@ public sealed class BossTests : GameTest
     }
 
     /// <summary>He kneels to shoot, and would fire into it for ever.</summary>
-    [Fact]
-    public void The_ace_who_was_sent_after_somebody_comes_round_a_block_that_he_sees_over_only_while_he_stands()
+    /// <param name="high">Metres up, where no way leads.</param>
+    /// <param name="block">Metres.</param>
+    [Theory]
+    [InlineData(0f,   1.3f)]
+    [InlineData(2.5f, 1.5f)]
+    public void The_ace_who_was_sent_after_somebody_comes_round_a_block_that_he_sees_over_only_while_he_stands(float high, float block)
     {
         TrickYard.Enter();
-        var block = new SceneObject("Block") { Transform = { Position = new Vector3(0f, 0.65f, 22f) } };
-        block.Add<BoxCollider>(static box => box.Size = new Vector3(12f, 1.3f, 2f));
+        if (high > 0f) new SceneObject("Crate") { Transform = { Position = new Vector3(0f, high * 0.5f, 0f) } }.Add<BoxCollider>(box => box.Size = new Vector3(2f, high, 2f));
+        new SceneObject("Block") { Transform = { Position = new Vector3(0f, block * 0.5f, 22f) } }.Add<BoxCollider>(box => box.Size = new Vector3(12f, block, 2f));
         Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
         var ace = TrickYard.Meet(EnemyRole.SniperAce, 24.5f, walks: true);
-        ace.ServerStallHunt(Player.Object.Get<Combatant>(), storm: true);
+        Player.motor!.Teleport(new Vector3(0f, high, 0f), 0f);
+        ace.ServerStallHunt(Player.Object.Get<Combatant>());
         BearSomeHits();
         Assert.True(TrickYard.Until(static () => Harm > 0f, 60f), $"{ace.Transform.Position} {ace.BossMove!.Phase} {ace.SeesTarget}");
     }

@@ -260,19 +260,31 @@ public sealed class EnemyReactionTests : GameTest
     }
 
     /// <summary>One sees past rock that stands out, but it stops shots. He goes no farther than he has to.</summary>
-    [Fact]
-    public void A_bulwark_whose_shots_come_to_nothing_ends_up_beyond_what_stops_them()
+    /// <param name="high">Metres up, where no way leads.</param>
+    [Theory]
+    [InlineData(0f)]
+    [InlineData(2.5f)]
+    public void A_bulwark_whose_shots_come_to_nothing_ends_up_beyond_what_stops_them(float high)
     {
         TrickYard.Enter();
         var player = PlayerCombat.Local!;
         var rock = new SceneObject("Rock") { Layer = GameLayers.Planted, Transform = { Position = player.Transform.Position + new Vector3(0f, 2f, 8f) } };
         rock.Add<BoxCollider>(box => box.Size = new Vector3(30f, 4f, 0.4f));
+        if (high > 0f)
+        {
+            new SceneObject("Crate") { Transform = { Position = new Vector3(0f, high * 0.5f, 0f) } }.Add<BoxCollider>(box => box.Size = new Vector3(2f, high, 2f));
+            Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
+        }
+
         var enemy = TrickYard.Meet(EnemyRole.Heavy, ahead: 11f, walks: true);
+        player.motor!.Teleport(new Vector3(0f, high, 0f), 0f);
         player.health!.Invulnerable.Release(player);
         player.health.IncomingScale.Hold(this, 0.0001f);
         Assert.False(TrickYard.Until(() => player.health.LastDamageTime > 0f, 8f));
         enemy.ServerStallHunt(player.Object.Get<Combatant>(), storm: true);
         Assert.True(TrickYard.Until(() => player.health.LastDamageTime > 0f, 20f), $"at {enemy.Transform.Position:0.0}");
+        // From right below he would see nobody.
+        if (high > 0f) return;
         Loop.StepFor(8f, 1f / 30f);
         Assert.InRange(Vector3.Distance(enemy.Transform.Position, player.Transform.Position), 2f, 7.8f);
     }

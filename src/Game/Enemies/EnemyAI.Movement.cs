@@ -64,8 +64,8 @@ public sealed partial class EnemyAI
         var run = mayRun && (distance > RunDistance || (!SeesTarget && Walk.IsFar(RunsRoundCorners)));
         if (SeesTarget)
         {
-            // Right below him one would only lose sight of him. Whoever doesn't shoot has to find another way, and whoever won't fight from here yet goes on.
-            if (Shoots && distance <= (_showsFrom is null ? Archetype!.preferredRangeMax : Archetype!.engageRange) && IsOutOfReach && distance <= HoldsWithin(Archetype)) Walk.Halt();
+            // Right below him one would only lose sight of him. Whoever doesn't shoot, or does so in vain, has to find another way, and whoever won't fight from here yet goes on.
+            if (Shoots && !FiresInVain && distance <= (_showsFrom is null ? Archetype!.preferredRangeMax : Archetype!.engageRange) && IsOutOfReach && distance <= HoldsWithin(Archetype)) Walk.Halt();
             else Walk.Go(_target!.Transform.Position, run);
             return;
         }

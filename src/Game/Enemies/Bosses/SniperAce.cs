@@ -135,8 +135,10 @@ public sealed partial class SniperAce : BossMove
     private void Come(float distance)
     {
         Enemy.Doing = EnemyAI.State.Engage;
-        if (Enemy.SeesTarget && !_endedInWall) Enemy.Walk.Halt();
-        else Enemy.Pursue(distance, mayRun: true);
+        if (!Enemy.SeesTarget) Enemy.Pursue(distance, mayRun: true);
+        // Also towards somebody on a roof, whom others don't leave once they see him.
+        else if (_endedInWall) Enemy.Walk.Go(Enemy.Target!.Transform.Position, run: true);
+        else Enemy.Walk.Halt();
     }
 
     public override bool Act(float delta)
