@@ -104,6 +104,22 @@ public sealed class DailyRulesTests : GameTest
     [InlineData("w_upgrade_8", 1, "w_explosive_100")]
     public void Beginners_get_what_they_can_do(string drawn, int rank, string gets) => Assert.Equal(gets, LiveChallenges.Resolve(drawn, rank));
 
+    /// <summary>The simple arrangement has none.</summary>
+    [Theory]
+    [InlineData(true, "d_sidearm_20")]
+    [InlineData(false, "d_melee_5")]
+    public void On_the_glass_only_who_has_a_button_for_it_is_asked_for_blows(bool isSimple, string gets)
+    {
+        Options.TouchSimple.Set(isSimple);
+        TouchScreen.Lift(TouchScreen.Land(Vector2.One));
+        LiveRuzClock.Zone = TimeZoneInfo.Utc;
+        var noon = new DateTime(2027, 1, 1, 12, 0, 0, DateTimeKind.Utc);
+        while (!LiveChallenges.Picks(LiveRuzClock.Key(LiveRuzClock.Day(noon)), weekly: false).Contains("d_melee_5")) noon = noon.AddDays(1);
+        Clock.SetUtc(noon);
+        LiveRuz.Refresh();
+        Assert.Equal(gets, LiveRuz.D.challenges.daily.slots[1].id);
+    }
+
     [Theory]
     [InlineData("d_kills_100", "kills 73, kills 5, kills 4", "73, 75, 75")]
     [InlineData("d_map_8", "waves 3 redline, waves 3 zirodidez, waves 9 redline", "3, 3, 8")]

@@ -40,6 +40,9 @@ public static class MobileControlSettings
 
     public static bool SimpleLayout => Options.TouchSimple;
 
+    /// <summary>The smallest arrangement of buttons on the glass has none for a blow, but for whoever has a dog upon him.</summary>
+    public static bool MayStrike => Device.Hands != Hands.Touch || !SimpleLayout;
+
     public static TouchTable Layout => SimpleLayout ? TouchTable.Simple : Options.TouchClean ? TouchTable.Clean : TouchTable.Classic;
 
     /// <summary>A second button to fire with, under the other thumb.</summary>

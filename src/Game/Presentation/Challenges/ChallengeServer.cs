@@ -32,9 +32,6 @@ public sealed partial class ChallengeServer
 
     public IEnumerable<ChallengeUpdate> Slots => _slots.Select(static slot => slot.Now);
 
-    /// <summary>The smallest arrangement of buttons on the glass has none for it. Nobody knows which a partner has.</summary>
-    private static bool MayStrike => Device.Hands != Hands.Touch || !MobileControlSettings.SimpleLayout;
-
     public void ResetMatch()
     {
         foreach (var slot in _slots) (slot.Kind, slot.State, slot.RearmAt) = (ChallengeKind.None, ChallengeState.Hidden, 0f);
@@ -62,7 +59,8 @@ public sealed partial class ChallengeServer
         var wave = Math.Max(1, WaveDirector.I.Live()?.CurrentWave ?? 1);
         WaveTitleCard.RolesIn(wave, _roles);
         var options = ChallengeRules.Options(wave, _roles.Exists(static role => EnemyArchetype.Of(role).Is(EnemyTraits.LaysMines)));
-        if (!MayStrike) options.Remove(ChallengeKind.ColdSteel);
+        // Nobody knows which buttons a partner has.
+        if (!MobileControlSettings.MayStrike) options.Remove(ChallengeKind.ColdSteel);
         Set(ChallengeRules.Choose(options, _lastKinds, Dice.Rules));
     }
 

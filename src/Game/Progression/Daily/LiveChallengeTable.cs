@@ -22,7 +22,7 @@ public enum LiveGoal
 /// <param name="Id">In players' records. The numbers in them are old; what is asked stands in <paramref name="Target"/>.</param>
 /// <param name="Slot">Which of the three places it can take.</param>
 /// <param name="Least">For <see cref="LiveGoal.DistinctMaps"/>.</param>
-/// <param name="MinRank">Lower ranks get <paramref name="Fallback"/>.</param>
+/// <param name="MinRank">Lower ranks get <paramref name="Fallback"/>, as does whoever has no button for it.</param>
 public sealed record LiveChallengeDef(
     string Id, string Text, LiveStat Stat, int Target, int Xp, int Slot, bool Weekly, LiveGoal Goal = LiveGoal.Count, int Least = 0, int MinRank = 0, string Fallback = "");
 
@@ -40,7 +40,7 @@ public static partial class LiveChallenges
         Daily("d_shotgun_30",    "Get 30 kills with shotguns",                 LiveStat.KillsShotgun,            30, 300, 1),
         Daily("d_sidearm_20",    "Get 20 kills with sidearms",                 LiveStat.KillsSidearm,            20, 300, 1),
         Daily("d_explosive_10",  "Get 4 kills with explosives",                LiveStat.ExplosiveKills,           4, 300, 1),
-        Daily("d_melee_5",       "Get 5 melee kills",                          LiveStat.MeleeKills,               5, 300, 1),
+        Daily("d_melee_5",       "Get 5 melee kills",                          LiveStat.MeleeKills,               5, 300, 1) with { Fallback = "d_sidearm_20" },
         Daily("d_multi_5",       "Get a multi-kill (3 kills in 2 seconds)",    LiveStat.MultiKills,               1, 350, 1),
         Daily("d_marksman_30",   "Get 30 kills with marksman rifles",          LiveStat.KillsMarksman,           30, 300, 1) with { MinRank = 9, Fallback = "d_rifle_40" },
         Daily("d_lmg_40",        "Get 40 kills with light machine guns",       LiveStat.KillsLMG,                40, 300, 1) with { MinRank = 15, Fallback = "d_smg_40" },

@@ -19,8 +19,10 @@ public static partial class LiveChallenges
     /// <summary>The task that somebody of this rank gets for one that was drawn.</summary>
     public static string Resolve(string id, int rank)
     {
-        for (var i = 0; i < MostFallbacks && TryGet(id, out var def) && rank < def.MinRank && def.Fallback.Length > 0; i++) id = def.Fallback;
+        for (var i = 0; i < MostFallbacks && TryGet(id, out var def) && !CanBeDone(def) && def.Fallback.Length > 0; i++) id = def.Fallback;
         return id;
+
+        bool CanBeDone(LiveChallengeDef def) => rank >= def.MinRank && (def.Stat != LiveStat.MeleeKills || MobileControlSettings.MayStrike);
     }
 
     public static string[] Picks(string key, bool weekly)
