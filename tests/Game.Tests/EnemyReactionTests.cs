@@ -259,6 +259,26 @@ public sealed class EnemyReactionTests : GameTest
         }, 15f), $"at {enemy.Transform.Position:0.0}");
     }
 
+    /// <summary>From below a broad roof nobody sees him, and rock hides him from half of the places farther off. Whoever came back there for the view fired into it for ever.</summary>
+    [Theory]
+    [InlineData(EnemyRole.Heavy)]
+    [InlineData(EnemyRole.SniperAce)]
+    public void Who_has_fired_in_vain_at_somebody_on_a_roof_looks_for_another_place(EnemyRole role)
+    {
+        const float rim = 14f;
+        TrickYard.Enter();
+        var player = PlayerCombat.Local!;
+        new SceneObject("Roof") { Transform = { Position = new Vector3(0f, 1.25f, 0f) } }.Add<BoxCollider>(static box => box.Size = new Vector3(40f, 2.5f, 2f * rim));
+        new SceneObject("Rock") { Layer = GameLayers.Planted, Transform = { Position = new Vector3(-10f, 3f, rim - 1f) } }.Add<BoxCollider>(static box => box.Size = new Vector3(20f, 6f, 0.4f));
+        Navigation.Build(new Bounds(new Vector3(-8f, -1f, rim - 2f), new Vector3(8f, 9f, 30f)));
+        player.motor!.Teleport(new Vector3(0f, 2.5f, 0f), 0f);
+        player.health!.Invulnerable.Release(player);
+        player.health.IncomingScale.Hold(this, 0.0001f);
+        var enemy = EnemyPool.Spawn(role, new Vector3(0f, 0f, rim + 1f), 180f);
+        enemy.ServerStallHunt(player.Object.Get<Combatant>(), storm: true);
+        Assert.True(TrickYard.Until(() => player.health.LastDamageTime > 0f, 150f), $"at {enemy.Transform.Position:0.0}");
+    }
+
     /// <summary>One sees past rock that stands out, but it stops shots. He goes no farther than he has to.</summary>
     /// <param name="high">Metres up, where no way leads.</param>
     [Theory]

@@ -64,8 +64,9 @@ public sealed partial class EnemyAI
         var run = mayRun && (distance > RunDistance || (!SeesTarget && Walk.IsFar(RunsRoundCorners)));
         if (SeesTarget)
         {
-            // Right below him one would only lose sight of him. Whoever doesn't shoot, or does so in vain, has to find another way, and whoever won't fight from here yet goes on.
-            if (Shoots && !FiresInVain && distance <= (_showsFrom is null ? Archetype!.preferredRangeMax : Archetype!.engageRange) && IsOutOfReach && distance <= HoldsWithin(Archetype)) Walk.Halt();
+            // Right below him one would only lose sight of him. Whoever doesn't shoot has to find another way, and whoever won't fight from here yet goes on.
+            if (FiresInVain) PressOn(run);
+            else if (Shoots && distance <= (_showsFrom is null ? Archetype!.preferredRangeMax : Archetype!.engageRange) && IsOutOfReach && distance <= HoldsWithin(Archetype)) Walk.Halt();
             else Walk.Go(_target!.Transform.Position, run);
             return;
         }
@@ -103,6 +104,13 @@ public sealed partial class EnemyAI
         }
 
         Walk.Go(_lastKnownPos, run);
+    }
+
+    /// <summary>On towards a target that no shot from here reaches. Once it is out of sight, he would else come back for the view.</summary>
+    internal void PressOn(bool run)
+    {
+        _showsFrom = null;
+        Walk.Go(_target!.Transform.Position, run);
     }
 
     /// <summary>He must be near. Look behind the next corners.</summary>
