@@ -564,6 +564,37 @@ public sealed class SentryTests : GameTest
         static string Pouch() => PlayerCombat.Local!.Object.Get<PlayerEquipment>() is { } gear ? $"{gear.Sentries} {gear.CarriedSentryIsGrenade} {gear.CanAddSentry}" : "";
     }
 
+    /// <summary>Over a line, a guest doesn't see yet that the place is taken.</summary>
+    [Fact]
+    public void Two_that_are_set_up_in_one_place_at_once_stand_beside_one_another()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        WaveDirector.I!.Enabled = false;
+        var (guest, way) = (GameSession.I!.players[1], Look.Yaw(PortStreet.Yaw).Forward());
+        Player.motor!.Teleport(Street, PortStreet.Yaw);
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(Street + way * 2.4f, PortStreet.Yaw + 180f);
+        guest.Object.Get<PlayerEquipment>()!.ServerStock(SupportKind.Sentry);
+        Partner.Play(0.5f);
+        partner.Spoil(delay: 0.15f);
+        Both(static () =>
+        {
+            Gear.AddSentries(1);
+            InputDevices.Tap("key/3");
+        });
+        Both(static () => InputDevices.Tap("mouse/leftButton"));
+        Assert.Equal(2, SentryView.All.Count);
+        Assert.InRange(Maths.FlatDistance(SentryView.All[0].Transform.Position, SentryView.All[1].Transform.Position), 0.9f, 3.1f);
+        Assert.Empty(Errors);
+
+        void Both(Action act)
+        {
+            act();
+            partner.Do(act);
+            Partner.Play(0.6f);
+        }
+    }
+
     /// <summary>Whoever read 1/2 would buy a second one, and lose his first to it.</summary>
     [Fact]
     public void With_one_of_each_partner_the_limit_is_reached()

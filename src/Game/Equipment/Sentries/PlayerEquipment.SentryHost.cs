@@ -64,6 +64,8 @@ public sealed partial class PlayerEquipment
             SentryGone.Send(this, (weakest.SentryId, false));
         }
 
+        // A guest doesn't see yet what a comrade has just set up there, or called for.
+        if (!IsRoomForSentry(at)) FindRoomBeside(at, out at);
         var id = ++_lastId;
         SentryStands.Send(this, (id, at, yaw, grenade, false, (int)SentryView.MaxHealth));
         var view = FindSentry(id)!;
