@@ -81,6 +81,24 @@ public sealed class GunsInHandTests : GameTest
         static float Height() => Player.viewModel!.Transform.InverseTransformPoint(Shown.root.Position).Y;
     }
 
+    /// <summary>Somebody falls while he takes a heavy gun in hand, and draws his pistol faster than that would have come up.</summary>
+    [Fact]
+    public void The_gun_that_fires_is_the_one_in_view()
+    {
+        Enter("Kestrel");
+        Player.AddWeapon(EnemyLoadout.W("Mammoth"), equip: false, replace: Player.InLoadout(PlayerCombat.SecondarySlot));
+        InputDevices.Tap("key/1");
+        Loop.StepFor(1.5f);
+        InputDevices.Tap("key/2");
+        Loop.StepFor(0.05f, 1f / 60f);
+        Player.Object.Get<PlayerEquipment>()!.ServerGrantSelfRevive();
+        Player.health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
+        Loop.Step(1f / 60f);
+        Assert.True(Player.OnLastStand);
+        while (Player.IsSwapping) Loop.Step(1f / 60f);
+        Assert.Equal($"Gun_{Player.Current!.data.Name}", Shown.root.Object.Name);
+    }
+
     /// <summary>A frame that is longer than the change itself must not leave anything open.</summary>
     [Fact]
     public void A_drum_swings_back_into_its_frame_whatever_interrupts_the_reload()

@@ -86,6 +86,19 @@ public sealed class HoundTests : GameTest
         Assert.Equal(1, Player.Blows);
     }
 
+    /// <summary>A pull that came too early waits for the gun, but not for this.</summary>
+    [Fact]
+    public void No_gun_goes_off_with_a_dog_upon_him()
+    {
+        TrickYard.Enter();
+        var hound = TrickYard.Meet(EnemyRole.Hound, 2f);
+        Player.AddWeapon(EnemyLoadout.W("Mammoth"), equip: true);
+        Press("mouse/leftButton", after: 0f);
+        Player.BeginPin(hound, HoundAttack.PinWindow);
+        Loop.StepFor(0.3f);
+        Assert.Equal((true, Player.Current!.MagSize), (Player.DogPinned, Player.Current.Mag));
+    }
+
     [Fact]
     public void Nobody_is_asked_to_reload_with_a_dog_upon_him()
     {

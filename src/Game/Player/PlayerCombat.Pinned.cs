@@ -32,6 +32,8 @@ public sealed partial class PlayerCombat
     {
         (_isPinned, _pinDog, _pinStart, _pinWindow) = (true, dog, Clock.Time, window);
         (_meleeTimer, _swapTimer, AdsBlend) = (0f, 0f, 0f);
+        // A gun that was on its way up won't go off now.
+        _tapTime = _launcherTap = -1f;
         _menu.Live()?.Close();
         Current?.CancelReload();
         Current?.CancelLauncherReload();

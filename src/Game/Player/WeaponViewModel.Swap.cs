@@ -18,8 +18,9 @@ public sealed partial class WeaponViewModel
     {
         _next = next;
         // It may be just coming up, or have made way for a mine: it goes on from there. The way down begins slowly.
-        var start = _arms is null ? 0f : SwapClip * MathF.Sqrt(Maths.Clamp01(-_arms.GunShift.Y / OutOfView));
-        if (_arms is null || !(_arms.IsPlaying("swap_out") || _arms.Play("swap_out", start, SwapClip / (LowerShare * _swapTime), 0.06f))) CompleteSwap();
+        // One that goes down for a heavy gun hurries for a quick one, which fires as soon as it could be up.
+        var start = _arms is null ? 0f : _arms.IsPlaying("swap_out") ? _arms.ActionTime : SwapClip * MathF.Sqrt(Maths.Clamp01(-_arms.GunShift.Y / OutOfView));
+        if (_arms is null || !_arms.Play("swap_out", start, SwapClip / (LowerShare * _swapTime), 0.06f)) CompleteSwap();
     }
 
     private void Raise() => _arms?.Play("swap_in", 0f, SwapClip / (RaiseShare * _swapTime), 0.03f);
