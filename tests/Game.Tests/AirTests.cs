@@ -302,6 +302,28 @@ public sealed class AirTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_wall_keeps_rockets_off_whoever_stands_behind_it()
+    {
+        TrickYard.Enter();
+        var craft = TrickYard.Meet(EnemyRole.Kite, 30f, variant: EnemyVariant.RocketKite);
+        var flight = craft.Object.Get<KiteFlight>()!;
+        craft.Enabled = flight.Enabled = false;
+        craft.Transform.Position = Player.Transform.Position + new Vector3(0f, 14f, 30f);
+        TrickYard.Wall(0.9f, 4f);
+        Player.health!.Invulnerable.Release(Player);
+        // Between waves rockets hurt nobody.
+        WaveDirector.I!.DestroyNow();
+        for (var salvo = 0; salvo < 5; salvo++)
+        {
+            Assert.True(RocketSalvo.FireAt(Player.Object.Get<Combatant>()!, flight, [(0f, -1.5f), (0f, -0.9f), (0f, -0.3f), (0f, 0.2f), (0f, 0.8f), (0f, 1.4f)], Warhead.Plain));
+            Loop.StepFor(5f);
+        }
+
+        Assert.Equal((Player.health.max, 0f), (Player.health.Current, Player.health.LastDamage.amount));
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     //          metres from his feet up to the rings, what he reads
     [InlineData(0f, "GET OUT OF THE RED RINGS")]

@@ -180,6 +180,19 @@ public sealed class BossTrickTests : GameTest
         Assert.InRange(Look.Angle(boss.Transform.Forward.Flat(), seen.Flat()), 0f, 10f);
     }
 
+    [Fact]
+    public void A_wall_right_before_him_keeps_his_fire_on_his_side()
+    {
+        var (boss, move) = Meet(EnemyRole.FlameJuggernaut, 6f);
+        Assert.True(TrickYard.Until(() => move.Phase == 1, 8f));
+        var here = boss.Transform.Position;
+        TrickYard.Wall((here - Player.Transform.Position).Z - 1.5f, 4f);
+        Assert.True(TrickYard.Until(() => move.Phase == 2, 1.2f));
+        Assert.True(TrickYard.Until(() => move.Phase != 2, 3f));
+        int[] burn = [.. new[] { 1.8f, 1.2f }.Select(ahead => Enumerable.Range(-4, 9).Count(i => BossFirePatches.Burning(here + new Vector3(i * 0.5f, 0f, -ahead))))];
+        Assert.True(burn is [0, > 4], string.Join(" ", burn));
+    }
+
     [Theory]
     [InlineData(60f, false)]
     [InlineData(0f, true)]

@@ -602,6 +602,22 @@ public sealed class GearTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Its blast comes from the top of the first step, not from inside.</summary>
+    [Fact]
+    public void A_mine_at_the_foot_of_a_stair_goes_off_for_whoever_comes_down()
+    {
+        var soldier = Enter(12f);
+        Gear.SetStartKit(0, 0, 1);
+        Press("key/h", after: 0.3f);
+        Press("mouse/leftButton", after: 2f);
+        Assert.Equal(1, Gear.PlacedClaymores);
+        var (here, ahead) = (Player.Transform.Position, Player.Transform.Forward);
+        new SceneObject("Step") { Transform = { Position = here + ahead * 3.7f + Vector3.UnitY * 0.1f, Rotation = Player.Transform.Rotation } }.Add<BoxCollider>(static step => step.Size = new Vector3(4f, 0.2f, 3f));
+        soldier.Transform.Position = here + ahead * 3.5f + Vector3.UnitY * 0.2f;
+        Loop.StepFor(0.3f);
+        Assert.Equal((0, false), (Gear.PlacedClaymores, soldier.Health!.IsAlive));
+    }
+
     [Fact]
     public void A_mine_waits_until_whoever_trips_it_can_be_hurt()
     {

@@ -96,12 +96,14 @@ public sealed partial class PlayerEquipment
         return false;
     }
 
-    /// <summary>Ahead of it, but before any wall.</summary>
+    /// <summary>Ahead of it, but before any wall, and on the stair or ramp that begins there, not inside.</summary>
     private static Vector3 MiddleOfBlast(in Claymore mine)
     {
-        var eye = mine.At + Vector3.UnitY * 0.3f;
+        const float up = 0.3f;
+        var eye = mine.At + Vector3.UnitY * up;
         var ahead = Physics.Ray(eye, mine.Forward, BlastAhead, Combatant.EnvMask, out var wall) ? Math.Max(0f, wall.Distance - 0.2f) : BlastAhead;
-        return mine.At + mine.Forward * ahead;
+        var over = eye + mine.Forward * ahead;
+        return Physics.Ray(over, -Vector3.UnitY, up, Combatant.EnvMask, out var ground) ? ground.Point : over - Vector3.UnitY * up;
     }
 
     private void Detonate(in Claymore mine)

@@ -16,6 +16,9 @@ public enum Warhead : byte
 // Where the rockets of a helicopter land, and whom they may be fired at.
 public sealed partial class RocketSalvo
 {
+    /// <summary>Metres before a wall at which a rocket bursts. In the wall itself, its blast would also go to the other side.</summary>
+    private const float OffWalls = 0.05f;
+
     /// <summary>When somebody was last fired at, by whichever helicopter.</summary>
     private static readonly Dictionary<Combatant, float> FiredAt = [];
 
@@ -49,7 +52,7 @@ public sealed partial class RocketSalvo
             // What would fly through a roof lands on it. A window stops nothing.
             var pod = body?.PodAt(i) ?? craft;
             var end = point + Vector3.UnitY * 0.15f;
-            if (Combatant.SightBlocked(pod, end - (end - pod).Direction() * 0.3f, out var roof)) point = roof.Point;
+            if (Combatant.SightBlocked(pod, end - (end - pod).Direction() * 0.3f, out var roof)) point = roof.Point + roof.Normal * OffWalls;
             impacts[i] = point;
         }
 

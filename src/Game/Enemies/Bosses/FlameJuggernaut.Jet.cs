@@ -11,7 +11,7 @@ public sealed partial class FlameJuggernaut
 
     private const float JetTick = 0.1f, TickDamage = 7.5f, MostOfSweep = 45f, JetHeight = 2.2f;
     private const int ScorchEvery = 3;
-    private const float PatchEvery = 12f, PatchRadius = 1.3f, PatchSeconds = 4f, PatchHarm = 10f, PatchShort = 0.4f;
+    private const float PatchEvery = 12f, PatchRadius = 1.3f, PatchSeconds = 4f, PatchHarm = 10f, PatchShort = 0.4f, OffWalls = 0.05f;
     private const float StreamSpread = 16f, RoarEvery = 0.45f;
 
     private static readonly Color Fuel = new(1f, 0.55f, 0.18f);
@@ -89,13 +89,15 @@ public sealed partial class FlameJuggernaut
         var angle = SweepAngle(PhaseTime, _side);
         Transform.Rotation = Look.Yaw(_middle + angle);
         var (nozzle, ahead) = (EnemyGrenade.ClearOf(Enemy.EyePoint, GunPoint), Transform.Forward);
-        var length = Physics.Ray(nozzle, ahead, Reach, Combatant.EnvMask, out var wall) ? Math.Max(wall.Distance, 0.3f) : Reach;
+        var free = Physics.Ray(nozzle, ahead, Reach, Combatant.EnvMask, out var wall) ? wall.Distance : Reach;
+        var length = Math.Max(free, 0.3f);
         for (_tick += delta; _tick >= JetTick; _tick -= JetTick)
             for (var i = Combatant.PlayerSide.Count - 1; i >= 0; i--) Burn(Combatant.PlayerSide[i], nozzle, ahead, length);
         if (Math.Abs(angle - _lastPatch) >= PatchEvery)
         {
             _lastPatch = angle;
-            SetAlight(nozzle + ahead * Math.Max(length - PatchShort, 0.8f));
+            // Never on the other side of a wall.
+            SetAlight(nozzle + ahead * Math.Max(length - PatchShort, Math.Min(0.8f, free - OffWalls)));
         }
 
         if (PhaseTime >= SweepTime) (Phase, _nextSweep) = (0, Clock.Time + Rest(SweepPause));
