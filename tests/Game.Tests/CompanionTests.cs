@@ -345,6 +345,19 @@ public sealed class CompanionTests : GameTest
         Assert.True(TrickYard.Until(() => wren.Walk.OnMesh && wren.Transform.Position.Y < 0.5f, 10f));
     }
 
+    /// <summary>He makes for cover, or away from the fire.</summary>
+    [Fact]
+    public void Whoever_crawls_on_is_helped_up_all_the_same()
+    {
+        GameSession.SquadInstead = [CompanionKind.Grenadier];
+        TrickYard.Enter();
+        var player = PlayerCombat.Local!;
+        Assert.True(CompanionAI.All[0].Walk.PutAt(player.Transform.Position - 3f * Vector3.UnitZ));
+        player.health!.LieDown();
+        InputDevices.Feed("key/w", 1f);
+        Assert.True(TrickYard.Until(() => player.health.IsAlive, 12f), $"{CompanionAI.All[0]}");
+    }
+
     /// <summary>His helper has had enemies to fight first, or it isn't his first fall in this wave.</summary>
     [Fact]
     public void Who_falls_on_a_container_and_has_little_time_left_is_helped_up()

@@ -6,8 +6,8 @@ public static partial class AnimHookup
     /// <summary>Metres: between the two, off its spot at which the helper counts as being there, and within which it will do after a while.</summary>
     public const float PairDistance = 0.9f, SpotTolerance = 0.15f, StepInRange = 0.75f;
 
-    /// <summary>Seconds without getting nearer after which <see cref="StepInRange"/> will do.</summary>
-    public const float StallStart = 0.8f;
+    /// <summary>Seconds beside a body after which <see cref="StepInRange"/> will do.</summary>
+    public const float BesideStart = 0.8f;
 
     /// <summary>The farthest that a body is slid into its place, in metres.</summary>
     public const float MaxPairSlide = 1.2f;
@@ -31,8 +31,8 @@ public static partial class AnimHookup
         return body + (side.Length() < 0.001f ? Vector3.UnitZ : Vector3.Normalize(side)) * PairDistance;
     }
 
-    public static bool ReviveStartOk(float flatToSpot, float dist, float startRange, bool urgent, float stalledFor, bool spotUnreachable) =>
-        dist <= startRange && (flatToSpot <= SpotTolerance || urgent || spotUnreachable || (flatToSpot <= StepInRange && stalledFor >= StallStart));
+    public static bool ReviveStartOk(float flatToSpot, float dist, float startRange, bool urgent, float besideFor, bool spotUnreachable) =>
+        dist <= startRange && (flatToSpot <= SpotTolerance || urgent || spotUnreachable || (flatToSpot <= StepInRange && besideFor >= BesideStart));
 
     /// <summary>Seconds into the round that follows the first kneeling down.</summary>
     public static float LoopTime(float now, float start) => Maths.Repeat(now - start - ReviveEnterLength, ReviveLoopLength);

@@ -182,7 +182,7 @@ public sealed partial class CompanionAI
         var (reaches, range) = (ReviveReach(Place, at) || (stretches && ReachesOver(Place, at)), stretches ? body.reviveRange : StartRange);
         (_kneelSpotIsGood, _kneelSpot) = (found && Math.Abs(Maths.FlatDistance(spot, at) - AnimHookup.PairDistance) <= 0.3f, spot);
         var urgent = rescue.Spare < (Braver ? 7f : 4f);
-        if (reaches && AnimHookup.ReviveStartOk(toSpot, toBody, range, urgent, _stalled, stretches || !_kneelSpotIsGood) && body.TryBeginRevive(this))
+        if (reaches && AnimHookup.ReviveStartOk(toSpot, toBody, range, urgent, _beside, stretches || !_kneelSpotIsGood) && body.TryBeginRevive(this))
         {
             Halt();
             ReleaseCover();

@@ -15,7 +15,7 @@ public sealed partial class CompanionAI
 
     private bool _reviving, _kneelSpotIsGood;
     private Vector3 _kneelSpot;
-    private float _stalled, _hurtMeanwhile, _togetherUntil;
+    private float _beside, _hurtMeanwhile, _togetherUntil;
     private float? _blockedSince;
     private Downable? _outOfReach;
     private float _outOfReachUntil;
@@ -164,27 +164,20 @@ public sealed partial class CompanionAI
     {
         if (!_kneelSpotIsGood || !_wounded.Exists() || _revivePlan != RevivePlan.ReviveNow || _goal != CompanionGoal.Revive || Maths.FlatDistance(Place, _kneelSpot) is var left && left > AnimHookup.StepInRange)
         {
-            _stalled = 0f;
+            _beside = 0f;
             return;
         }
 
-        if (left < AnimHookup.SpotTolerance)
-        {
-            _stalled = 0f;
-            ThinkSoon();
-            return;
-        }
-
-        var (before, step) = (Place, Def.walkSpeed * delta);
-        if (_destination is null) Walk.Step((_kneelSpot - Place).Flat().Direction() * Math.Min(left, step));
-        _stalled = Vector3.Distance(before, Place) >= 0.25f * step ? 0f : _stalled + delta;
-        if (_stalled >= AnimHookup.StallStart) ThinkSoon();
+        // Who crawls on takes the spot along, and he would walk beside him for ever.
+        _beside += delta;
+        if (left < AnimHookup.SpotTolerance || _beside >= AnimHookup.BesideStart) ThinkSoon();
+        if (left >= AnimHookup.SpotTolerance && _destination is null) Walk.Step((_kneelSpot - Place).Flat().Direction() * Math.Min(left, Def.walkSpeed * delta));
     }
 
     private void StopReviving()
     {
         if (_reviving && _wounded.Exists()) _wounded.CancelRevive(this);
-        (_reviving, _kneelSpotIsGood, _stalled) = (false, false, 0f);
+        (_reviving, _kneelSpotIsGood, _beside) = (false, false, 0f);
     }
 
     private void GiveUpBody()

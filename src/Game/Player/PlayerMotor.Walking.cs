@@ -48,7 +48,8 @@ public sealed partial class PlayerMotor
 
     private float Speed(Vector2 move, bool downed)
     {
-        if (downed) return crawlSpeed;
+        // Nobody crawls out of the hands that get him up.
+        if (downed) return _downable.Live() is { IsHelped: true } ? 0f : crawlSpeed;
         if (StanceBusy) return 0f;
         if (IsSprinting) return sprintSpeed * (_perks.Live()?.SprintSpeedScale ?? 1f);
         var speed = IsProne ? proneSpeed : IsCrouching ? crouchSpeed : walkSpeed;
