@@ -370,6 +370,14 @@ public sealed class HudNewsTests : GameTest
         Assert.Equal("PREPARE: 3 s", Said("Sub", "Banner"));
     }
 
+    [Fact]
+    public void What_is_in_the_supply_crate_of_a_wave_can_be_read_after_the_title()
+    {
+        new SceneObject("Presentation").Add<PresentationManager>();
+        Begin().StartWave(19);
+        Assert.True(Until(static () => Said("Toast", "Phys").StartsWith("SUPPLY CRATE INBOUND: ", StringComparison.Ordinal), 5f));
+    }
+
     /// <summary>Where much is shown, other news may come first.</summary>
     [Fact]
     public void Whoever_reads_late_that_the_landing_zone_is_to_be_held_reads_for_how_long_now()

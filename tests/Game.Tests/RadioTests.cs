@@ -42,16 +42,20 @@ public sealed class RadioTests : GameTest
         Assert.Equal(["companion"], _heard);
     }
 
-    [Fact]
-    public void The_last_wave_is_announced_and_then_the_way_out()
+    [Theory]
+    [InlineData(RadioLine.CarePackageInbound, RadioLine.None)]
+    [InlineData(RadioLine.GetToExtraction, RadioLine.EnemyHelicopterInbound)]
+    public void A_wave_is_announced_and_then_what_comes_with_it(RadioLine line, RadioLine moreUrgent)
     {
         RadioVoice.Boot();
         var radio = Scenes.FindObject("[RadioVoice]")!.Get<SoundSource>()!;
         RadioVoice.Say(RadioLine.TroopsInContact);
         Loop.Step(0.05f);
-        RadioVoice.Say(RadioLine.GetToExtraction);
-        Loop.StepFor(4.5f);
-        Assert.Equal(RadioLineRules.Clip(RadioLine.GetToExtraction), radio.Clip);
+        RadioVoice.Say(line);
+        Loop.StepFor(2.4f);
+        RadioVoice.Say(moreUrgent);
+        Loop.StepFor(moreUrgent == RadioLine.None ? 2f : 5.5f);
+        Assert.Equal(RadioLineRules.Clip(line), radio.Clip);
     }
 
     /// <summary>A new one has a row among the rules and words among what is spoken.</summary>

@@ -144,7 +144,11 @@ public sealed partial class PlayerEquipment
         if (age > 0f) return;
         Whistle(spot.Ground + Vector3.UnitY * 30f, 0.9f, 0.9f);
         AudioPlayer.Cue2D("Radio/roger__beep", Sfx.Beep, 0.45f, 1.1f);
-        PlayerHud.Local.Live()?.ShowToast($"{(supply ? "SUPPLY CRATE" : "CARE PACKAGE")} INBOUND: {CareDropRules.ShortName(content, crate.Cash)}", outdated: () => crate.Landed);
+        if (PlayerHud.Local.Live() is not { } display) return;
+        var news = $"{(supply ? "SUPPLY CRATE" : "CARE PACKAGE")} INBOUND: {CareDropRules.ShortName(content, crate.Cash)}";
+        // Supplies come as a wave begins, whose title stands longer than plain news would wait. Each player has a crate, and reads of his own.
+        if (supply && IsOwner) display.ShowNotice(news, outdated: () => crate.Landed);
+        else display.ShowToast(news, outdated: () => crate.Landed);
     }
 
     private void ShowOpened(int id, ulong openerId)

@@ -6,8 +6,8 @@ namespace Quellor;
 /// </summary>
 public sealed partial class RadioVoice : Component
 {
-    /// <summary>A line that has waited longer is no news any more. The way out is called as a wave begins, which is said first.</summary>
-    private const float StaleAfter = 2.5f, WayOutStaleAfter = 5f;
+    /// <summary>A line that has waited longer is no news any more. Supplies and the way out come as a wave begins, which is said first; before the way out, so is a gunship.</summary>
+    private const float StaleAfter = 2.5f, SuppliesStaleAfter = 5f, WayOutStaleAfter = 8f;
 
     /// <summary>Silence after a line before the next one, after a companion before the next one, and where they take turns.</summary>
     private const float Gap = 1.5f, PartnerGap = 1f, TurnGap = 0.35f;
@@ -105,7 +105,12 @@ public sealed partial class RadioVoice : Component
             if (waiting.Line == line) return;
         if (line is RadioLine.TangoDown or RadioLine.TargetNeutralized
             && now - Math.Max(_lastSaid[(int)RadioLine.TangoDown], _lastSaid[(int)RadioLine.TargetNeutralized]) < KillCalloutGap) return;
-        var stale = line is RadioLine.GetToExtraction or RadioLine.HoldYourPosition ? WayOutStaleAfter : StaleAfter;
+        var stale = line switch
+        {
+            RadioLine.CarePackageInbound => SuppliesStaleAfter,
+            RadioLine.GetToExtraction or RadioLine.HoldYourPosition => WayOutStaleAfter,
+            _ => StaleAfter,
+        };
         _queue.Add(new Queued(line, now, 10 * RadioLineRules.Priority(line), stale, 0f, null, null));
     }
 
