@@ -63,6 +63,8 @@ public sealed class MapKitTests : GameTest
         ("Emberloft", new(-12f, 1.02f, 8f), new(-11f, 1.02f, 8f), false),
         ("Emberloft", new(-12f, 1.02f, 8f), new(-10.15f, 1.02f, 8f), true),
         ("Emberloft", new(-10.9f, 2f, -8.59f), new(-9.1f, 2f, -8.59f), true),
+        // At the smaller of two rocks that lie together in a river bed.
+        ("Dustline", new(-45.8f, -2.5f, -24f), new(-45.8f, -2.5f, -20f), true),
     ];
 
     private readonly MapKit _kit = new(new Palette(), seed: 1);
