@@ -320,6 +320,16 @@ public sealed class MapKitTests : GameTest
         Assert.InRange(wrong, 0, 0.03f * (covered + open));
     }
 
+    [Fact]
+    public void A_wire_fence_stops_neither_eyes_nor_shots_but_feet_and_grenades()
+    {
+        _kit.Fence((-4f, 4f), (0f, 0.1f), 3f);
+        Vector3 here = new(1f, 1.4f, -2f), there = new(1f, 1.4f, 2f);
+        Assert.Equal((true, false), (Combatant.CanSee(here, there), Ballistics.Trace(here, Vector3.UnitZ, 4f, null, Team.Players, out _)));
+        Assert.True(Physics.Line(here, there, PlayerMotor.ClimbMask));
+        Assert.True(ThrowGlass.Cast(here, ThrowForm.Shell.Radius, Vector3.UnitZ, out _, 4f, Combatant.EnvMask, StartOverlap.Skip));
+    }
+
     /// <summary>A mark on the plain front behind would be hidden by it.</summary>
     [Fact]
     public void A_shot_ends_at_rock_that_stands_out_before_what_one_bumps_into()
