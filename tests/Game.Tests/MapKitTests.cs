@@ -95,6 +95,17 @@ public sealed class MapKitTests : GameTest
         Assert.False(Hits(new(32f, 0.6f, 5f), new(35f, 0.6f, 5f)));
     }
 
+    [Fact]
+    public void Players_are_stopped_by_an_engine_that_lies_aslant_not_by_air_beside_it()
+    {
+        Scenes.LoadNow("Redline");
+        foreach (var (x, beside, there) in (ReadOnlySpan<(float, float, float)>)[(21.2f, -9.2f, -10.3f), (23.3f, -12.2f, -11.2f)])
+        {
+            Assert.False(Physics.Line(new Vector3(x, 0.9f, beside), new Vector3(x, 0.9f, there), PlayerMotor.ClimbMask));
+            Assert.True(Physics.Line(new Vector3(x, 0.9f, there), new Vector3(x, 0.9f, -10.8f), PlayerMotor.ClimbMask));
+        }
+    }
+
     [Theory, MemberData(nameof(MapsWithMachines))]
     public void Shots_pass_a_machine_where_one_sees_past_it(string map)
     {
