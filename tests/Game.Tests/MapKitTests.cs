@@ -13,6 +13,7 @@ public sealed class MapKitTests : GameTest
         ("Stillcrane", new(-18f, 1.3f, 32.6f), new(-14.7f, 1.3f, 32.6f), false),
         ("Rimeyard", new(-13.25f, 1.3f, 19.75f), new(-10.25f, 1.3f, 16.75f), false),
         ("Rimeyard", new(-13.25f, 1.3f, 20.75f), new(-13.25f, 1.3f, 16.75f), true),
+        ("Rimeyard", new(-32f, 1.2f, -4f), new(-32f, 1.2f, -6.4f), false),
         ("Rimeyard", new(-8.5f, 0.45f, 0f), new(-8.5f, 0.45f, 6f), false),
         ("Rimeyard", new(-8.5f, 1.6f, 0f), new(-8.5f, 1.6f, 6f), true),
         ("Rimeyard", new(40.55f, 1.2f, 32.6f), new(39.86f, 1.2f, 35f), false),
