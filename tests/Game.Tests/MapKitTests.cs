@@ -13,6 +13,7 @@ public sealed class MapKitTests : GameTest
         ("Stillcrane", new(-18f, 1.3f, 32.6f), new(-14.7f, 1.3f, 32.6f), false),
         ("Rimeyard", new(-13.25f, 1.3f, 19.75f), new(-10.25f, 1.3f, 16.75f), false),
         ("Rimeyard", new(-13.25f, 1.3f, 20.75f), new(-13.25f, 1.3f, 16.75f), true),
+        ("Rimeyard", new(-32f, 1.2f, -4f), new(-32f, 1.2f, -6.4f), false),
         ("Rimeyard", new(-8.5f, 0.45f, 0f), new(-8.5f, 0.45f, 6f), false),
         ("Rimeyard", new(-8.5f, 1.6f, 0f), new(-8.5f, 1.6f, 6f), true),
         ("Rimeyard", new(40.55f, 1.2f, 32.6f), new(39.86f, 1.2f, 35f), false),
@@ -63,6 +64,8 @@ public sealed class MapKitTests : GameTest
         ("Emberloft", new(-12f, 1.02f, 8f), new(-11f, 1.02f, 8f), false),
         ("Emberloft", new(-12f, 1.02f, 8f), new(-10.15f, 1.02f, 8f), true),
         ("Emberloft", new(-10.9f, 2f, -8.59f), new(-9.1f, 2f, -8.59f), true),
+        // At the smaller of two rocks that lie together in a river bed.
+        ("Dustline", new(-45.8f, -2.5f, -24f), new(-45.8f, -2.5f, -20f), true),
     ];
 
     private readonly MapKit _kit = new(new Palette(), seed: 1);
@@ -91,6 +94,17 @@ public sealed class MapKitTests : GameTest
         Scenes.LoadNow("Redline");
         Assert.True(Hits(new(32f, 1.5f, 5f), new(35f, 1.5f, 5f)));
         Assert.False(Hits(new(32f, 0.6f, 5f), new(35f, 0.6f, 5f)));
+    }
+
+    [Fact]
+    public void Players_are_stopped_by_an_engine_that_lies_aslant_not_by_air_beside_it()
+    {
+        Scenes.LoadNow("Redline");
+        foreach (var (x, beside, there) in (ReadOnlySpan<(float, float, float)>)[(21.2f, -9.2f, -10.3f), (23.3f, -12.2f, -11.2f)])
+        {
+            Assert.False(Physics.Line(new Vector3(x, 0.9f, beside), new Vector3(x, 0.9f, there), PlayerMotor.ClimbMask));
+            Assert.True(Physics.Line(new Vector3(x, 0.9f, there), new Vector3(x, 0.9f, -10.8f), PlayerMotor.ClimbMask));
+        }
     }
 
     [Theory, MemberData(nameof(MapsWithMachines))]
@@ -316,6 +330,16 @@ public sealed class MapKitTests : GameTest
 
         Assert.True(covered > 300 && open > 300, $"{covered} {open}");
         Assert.InRange(wrong, 0, 0.03f * (covered + open));
+    }
+
+    [Fact]
+    public void A_wire_fence_stops_neither_eyes_nor_shots_but_feet_and_grenades()
+    {
+        _kit.Fence((-4f, 4f), (0f, 0.1f), 3f);
+        Vector3 here = new(1f, 1.4f, -2f), there = new(1f, 1.4f, 2f);
+        Assert.Equal((true, false), (Combatant.CanSee(here, there), Ballistics.Trace(here, Vector3.UnitZ, 4f, null, Team.Players, out _)));
+        Assert.True(Physics.Line(here, there, PlayerMotor.ClimbMask));
+        Assert.True(ThrowGlass.Cast(here, ThrowForm.Shell.Radius, Vector3.UnitZ, out _, 4f, Combatant.EnvMask, StartOverlap.Skip));
     }
 
     /// <summary>A mark on the plain front behind would be hidden by it.</summary>

@@ -31,11 +31,12 @@ public static class ThrowGlass
     public static bool IsPane(Collider? collider) =>
         collider.Exists() && collider.Object.Layer == Layer && collider.Object.Get<Destructible>() is { kind: DestructibleKind.Glass };
 
-    /// <summary>Can be looked through.</summary>
+    /// <summary>Can be looked through: panes, roofs of glass, nets of wire.</summary>
     public static bool IsWindow(Collider? collider)
     {
         if (!collider.Exists() || collider.Object.Layer != Layer) return false;
-        return collider.Object.Get<Destructible>() is { } item ? item.kind == DestructibleKind.Glass : collider.Object.Name.StartsWith("DX_Glass", StringComparison.Ordinal);
+        if (collider.Object.Get<Destructible>() is { } item) return item.kind == DestructibleKind.Glass;
+        return collider.Object.Name.StartsWith("DX_Glass", StringComparison.Ordinal) || collider.Object.Name.StartsWith("DX_Net", StringComparison.Ordinal);
     }
 
     /// <summary>The first thing but glass that a moving ball touches.</summary>

@@ -57,7 +57,7 @@ public static partial class Ballistics
     private static bool Stops(Collider collider, SceneObject? owner, Team team)
     {
         if (owner.Exists() && collider.Transform.IsBelow(owner.Transform)) return false;
-        // A glass roof never breaks. Whoever is seen through it can be shot through it too, or two would fight in vain.
+        // A glass roof never breaks, nor does a net of wire. Whoever is seen through it can be shot through it too, or two would fight in vain.
         if (Hitbox.Resolve(collider, out _, out _) is not { } health) return !ThrowGlass.IsWindow(collider);
         return !health.IsDead && (team == Team.Neutral || health.team != team) && !HasPierced(health);
     }

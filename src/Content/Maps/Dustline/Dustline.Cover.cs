@@ -71,7 +71,7 @@ public sealed partial class Dustline
         return shape.Build("Cart");
     }, _kit.Palette.Painted, CoverModel.Usual);
 
-    private static CoverModel RiverRock(int kind) => new($"Rock {kind}", () =>
+    private static CoverModel RiverRock(int kind) => new($"Rock pair {kind}", () =>
         new MeshBuilder().Push(new Vector3(-0.45f, -0.1f, 0f), Look.Yaw(kind * 70f), new Vector3(1.7f, 1.35f, 1.35f)).Append(Nature.Rock(kind)).Pop()
             .Push(new Vector3(0.62f, -0.1f, 0.05f), Look.Yaw(kind * 40f + 90f), new Vector3(1.3f, 1.25f, 1.3f)).Append(Nature.Rock(kind + 1)).Pop().Build("River rocks"),
         Surfaces.Rock("#d0b28a"), CoverModel.Usual);

@@ -1,6 +1,6 @@
 namespace Quellor.Content;
 
-/// <summary>Wire fences: one sees through them, and nothing else goes through.</summary>
+/// <summary>Wire fences: one sees and shoots through them, but nobody walks through, and what is thrown comes back.</summary>
 internal sealed partial class MapKit
 {
     /// <summary>It runs along its longer side, with three barbed wires on top. Gaps are ranges on that axis.</summary>
@@ -12,7 +12,7 @@ internal sealed partial class MapKit
         var breaks = new List<(float, float)>();
         foreach (var gap in gaps) breaks.Add((gap.From, gap.To));
         MeshBuilder net = new(), posts = new MeshBuilder().Painted(Color.Hex("#7d8486"));
-        var solid = new Piece("Fence_Metal");
+        var solid = new Piece("DX_Net fence_Metal");
         var wires = new List<(Vector3, Vector3, float)>();
         foreach (var (from, to) in Between(alongX ? x : z, breaks))
         {
@@ -30,7 +30,7 @@ internal sealed partial class MapKit
             foreach (var up in (ReadOnlySpan<float>)[0.16f, 0.32f, 0.48f]) wires.Add((At(from, y.Top + up), At(to, y.Top + up), 0f));
         }
 
-        solid.Stand(_group);
+        solid.Stand(_group).Layer = GameLayers.Destructible;
         Backdrop("Fence net", net.Build("Fence net"), ChainLink);
         Backdrop("Fence posts", posts.Build("Fence posts"), Palette.Painted, shadows: true);
         Wires(0.014f, [.. wires]);

@@ -21,7 +21,8 @@ public sealed partial class Redline
         parts.StandAsSeen(_kit.Root, _kit.Palette.Plates);
 
         var engine = new Piece("Engine_Metal");
-        engine.Solid(new Vector3(21f, 0f, -12f), new Vector3(23.5f, 1.2f, -9.5f));
+        // It lies aslant.
+        foreach (var (from, south) in (ReadOnlySpan<(float, float)>)[(21f, -11.9f), (21.85f, -11.5f), (22.7f, -11.1f)]) engine.Solid(new Vector3(from, 0f, south), new Vector3(from + 0.85f, 1.2f, south + 1.55f));
         // It lies on its belly; the blades that came down first are in the ground.
         engine.Shape.Push(new Vector3(22.2f, 0.48f, -10.8f), Look.Euler(-3f, 62f));
         Nacelle(engine.Shape);

@@ -72,7 +72,11 @@ public sealed partial class Rimeyard
     private void Signal(Vector3 foot, float yaw)
     {
         _kit.Backdrop("Semaphore", RailStock.Semaphore(), _kit.Palette.Painted, foot, yaw, shadows: true);
-        new Piece("Steel mast").Solid(foot - new Vector3(0.2f, 0f, 0.2f), foot + new Vector3(0.2f, 3f, 0.2f)).Stand(_kit.Root);
+        // One sees and shoots between its four posts.
+        var mast = new Piece("Steel mast");
+        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-0.13f, -0.13f), (0.13f, -0.13f), (-0.13f, 0.13f), (0.13f, 0.13f)]) mast.Solid(foot + new Vector3(x - 0.03f, 0f, z - 0.03f), foot + new Vector3(x + 0.03f, 3f, z + 0.03f));
+        mast.Stand(_kit.Root);
+        _kit.Bar(foot - new Vector3(0.2f, 0f, 0.2f), foot + new Vector3(0.2f, 3f, 0.2f));
         var turn = Look.Yaw(yaw);
         foreach (var (x, y, red) in (ReadOnlySpan<(float, float, bool)>)[(0.24f, 6.7f, true), (0.19f, 5.35f, false)])
             _kit.Backdrop("Signal glass", new MeshBuilder().Cylinder(new Vector3(0f, 0f, -0.11f), new Vector3(0f, 0f, -0.14f), 0.1f, 10).Build("Signal glass"),
