@@ -50,6 +50,26 @@ public sealed class HarmTests : GameTest
         Assert.Equal(937.5f, covered.Current);
     }
 
+    /// <summary>Shells and bombs burst at the very place where a ray has struck, which may lie a hair below a pane without any thickness.</summary>
+    [Fact]
+    public void What_bursts_on_a_thin_roof_hurts_nobody_below_it()
+    {
+        Vector3 a = new(28f, 10.7f, -6.5f), b = new(31.2f, 10.7f, -6.5f), c = new(31.2f, 12.1f, -1.6f), d = new(28f, 12.1f, -1.6f);
+        var up = Vector3.Cross(d - a, b - a).Direction();
+        var pane = new MeshBuilder().Quad(a, b, c, d, up).Quad(a, b, c, d, -up).Build("Pane");
+        new SceneObject("Glass roof").Add<MeshCollider>(glass => (glass.Mesh, glass.Convex) = (pane, false));
+        var below = Body(Team.Players, new Vector3(29.6f, 8.2f, -4f), 1e6f);
+        var struck = 0;
+        for (var x = 28.3f; x < 31f; x += 0.13f)
+            for (var z = -6.2f; z < -2f; z += 0.17f)
+            {
+                Assert.True(Physics.Ray(new Vector3(x, 40f, z), -Vector3.UnitY, 40f, Combatant.EnvMask, out var roof));
+                struck += Explosions.ServerDamage(roof.Point, 6f, 10f, null, Team.Enemies);
+            }
+
+        Assert.Equal((0, below.max), (struck, below.Current));
+    }
+
     [Fact]
     public void Decoration_that_fails_keeps_nobody_alive()
     {

@@ -10,6 +10,9 @@ public static class Explosions
     private const float BodySpan = 0.45f;
     private const float TouchDistance = 0.3f;
 
+    /// <summary>Metres by which the place where a ray has struck may lie inside what it struck, or behind it.</summary>
+    private const float Rounding = 0.002f;
+
     /// <summary>A death may set off another blast, so each depth has its own list.</summary>
     private static readonly List<List<Combatant>> Candidates = [new(32)];
 
@@ -99,8 +102,9 @@ public static class Explosions
 
     /// <summary>The point from which a blast reaches out: a little above it, but below any ceiling.</summary>
     public static Vector3 BlastEye(Vector3 position) =>
-        Physics.Ray(position, Vector3.UnitY, 0.4f, Combatant.EnvMask, out var ceiling)
-            ? position + Vector3.UnitY * Math.Max(0f, ceiling.Distance - 0.05f)
+        // What it lies on is no ceiling, though rounding may have put it a hair below that.
+        Physics.Ray(position + Vector3.UnitY * Rounding, Vector3.UnitY, 0.4f - Rounding, Combatant.EnvMask, out var ceiling)
+            ? position + Vector3.UnitY * Math.Max(0f, ceiling.Distance + Rounding - 0.05f)
             : position + Vector3.UnitY * 0.35f;
 
     /// <summary>Only a body that is covered from head to knee is spared.</summary>
