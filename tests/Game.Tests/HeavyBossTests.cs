@@ -227,6 +227,20 @@ public sealed class HeavyBossTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>His gun is long enough to stick out of it on the other side.</summary>
+    [Theory]
+    [InlineData(EnemyRole.PlagueDoctor)]
+    [InlineData(EnemyRole.SiegeShield)]
+    public void No_round_flies_through_the_wall_that_he_stands_right_before(EnemyRole role)
+    {
+        const float off = 13f, wall = off - 0.6f;
+        var boss = Meet(role, off, walks: false);
+        Assert.True(TrickYard.Until(() => boss.BossMove!.Phase == 1, 12f));
+        TrickYard.Wall(wall, 5f);
+        Assert.True(TrickYard.Until(static () => Scenes.FindFirst<LobbedRound>() is not null, 5f));
+        Assert.InRange(Scenes.FindFirst<LobbedRound>()!.Lob.Landing.Z - Player.Transform.Position.Z, wall, off);
+    }
+
     [Fact]
     public void The_mercenary_goes_down_once_while_his_medic_lives()
     {

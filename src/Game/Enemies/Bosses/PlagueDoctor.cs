@@ -135,7 +135,7 @@ public sealed partial class PlagueDoctor : BossMove
         var way = (_aim - Transform.Position).Flat();
         var spot = _aim - way.Direction() * Math.Min(shortBy, Math.Max(way.Length() - SelfClear, 0f));
         Enemy.Body.Live()?.Kick();
-        PlagueShell.Fire(GunPoint, Ground(spot + Vector3.UnitY * 0.5f), Enemy);
+        PlagueShell.Fire(EnemyGrenade.ClearOf(Enemy.EyePoint, GunPoint), Ground(spot + Vector3.UnitY * 0.5f), Enemy);
     }
 
     private void ThrowCans()

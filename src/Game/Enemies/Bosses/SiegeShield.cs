@@ -121,7 +121,7 @@ public sealed partial class SiegeShield() : HeavyMove(Strikes, Knock, nearest: 6
         if (away.Length() < SelfClear) at = Transform.Position + (away.Length() > 0.1f ? away.Direction() : Transform.Forward) * SelfClear + Vector3.UnitY * (at.Y - Transform.Position.Y);
         if (Physics.Ray(at + Vector3.UnitY * 2.5f, -Vector3.UnitY, 8f, Combatant.EnvMask, out var ground)) at = ground.Point;
         Enemy.Body.Live()?.Kick();
-        SiegeRound.Fire(GunPoint, at, Enemy);
+        SiegeRound.Fire(EnemyGrenade.ClearOf(Enemy.EyePoint, GunPoint), at, Enemy);
     }
 
     [LoadHook(LoadPhase.CodeLoaded)]
