@@ -194,11 +194,13 @@ public sealed class HostilePeerTests : GameTest
 
     /// <summary>His body and the match come from the host, and so does the end of the picture over the loading map.</summary>
     [Theory]
-    [InlineData("body while he loads")]
-    [InlineData("body")]
-    [InlineData("match")]
-    [InlineData("end of the run")]
-    public void A_guest_from_whom_his_host_takes_everything_may_still_leave(string taken)
+    [InlineData("body while he loads", false)]
+    [InlineData("body while he loads", true)]
+    [InlineData("body", false)]
+    [InlineData("body", true)]
+    [InlineData("match", false)]
+    [InlineData("end of the run", false)]
+    public void A_guest_from_whom_his_host_takes_everything_may_still_leave(string taken, bool onGlass)
     {
         using var partner = Coop.Match("Zirodidez");
         if (taken != "body while he loads") Coop.Uncover(partner);
@@ -217,7 +219,16 @@ public sealed class HostilePeerTests : GameTest
         }
 
         Partner.Play(4f);
-        partner.Do(static () => InputDevices.Tap("key/escape"));
+        if (onGlass)
+        {
+            // Many tap on a picture that is about to go.
+            partner.Do(static () => TouchScreen.Lift(TouchScreen.Land(Vector2.One)));
+            Partner.Play(1f);
+            Assert.False(partner.Get(static () => ConfirmDialog.IsOpen));
+            Partner.Play(8f);
+            partner.Do(static () => TouchScreen.Lift(TouchScreen.Land(Vector2.One)));
+        }
+        else partner.Do(static () => InputDevices.Tap("key/escape"));
         Partner.Play(1f);
         partner.Do(static () => Scenes.FindObject("Yes")?.Get<UiButton>()!.Click());
         Partner.Play(3f);

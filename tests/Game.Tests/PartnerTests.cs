@@ -605,6 +605,33 @@ public sealed class PartnerTests : GameTest
         Assert.Equal(2, WaveDirector.I.HumansConnected);
     }
 
+    /// <summary>He sees no vote, and has no button for it on the glass. Who is only down has both.</summary>
+    [Theory]
+    [InlineData(true, true)]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    [InlineData(false, false)]
+    public void Nobody_waits_in_a_break_for_the_word_of_a_partner_who_lies_dead(bool host, bool dead)
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        Partner.Play(1f);
+        var director = WaveDirector.I!;
+        director.ServerSetBreak(60f);
+        var fallen = GameSession.I!.players[host ? 0 : 1].health!;
+        if (dead) fallen.Kill(default);
+        else fallen.ApplyDamage(new DamageInfo { amount = 9_999f });
+        Partner.Play(1f);
+        Assert.Equal((dead, WavePhase.Intermission), (fallen.IsDead, director.Phase));
+        Assert.InRange(director.IntermissionTimeLeft, 50f, 60f);
+        if (host) partner.Do(static () => InputDevices.Tap("key/enter"));
+        else InputDevices.Tap("key/enter");
+        Partner.Play(1f);
+        Assert.Equal(1, director.ReadyCount);
+        Assert.Equal(dead, director.IntermissionTimeLeft <= DirectorTuning.ReadySkipTo);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_new_match_has_no_body_of_a_partner_whose_game_has_crashed_until_he_answers()
     {

@@ -6,6 +6,11 @@ public sealed partial class NetSession
     /// <summary>The reason that clients are given when the host leaves. When the run is saved, the wave at which it goes on follows.</summary>
     public const string ReasonHostEnded = "host_ended";
 
+    /// <summary>Seconds without a body after which any touch asks: the glass has no key for it, and before that it is mere impatience.</summary>
+    private const double TouchAsksAfter = 10;
+
+    private double? _bodilessSince;
+
     /// <summary>Ends the session here, for a host also for its partners, and shows the menu.</summary>
     public void LeaveToMenu(string menuScene)
     {
@@ -54,8 +59,15 @@ public sealed partial class NetSession
     /// <summary>The pause menu needs the match and a body in it. A guest has both from his host, who may take them away again, or never let him in.</summary>
     private void WayOutTick()
     {
-        if (!JoinedRoom(Kind) || !InMatch || MenuScreen.HasHands || GameSession.I.Live() is { IsGameOver: true } || (GameSession.I.Exists() && PlayerCombat.Local.Exists())) return;
-        if (!Keyboard.Pressed("escape") && !Gamepad.Pressed("start")) return;
+        if (!JoinedRoom(Kind) || !InMatch || MenuScreen.HasHands || GameSession.I.Live() is { IsGameOver: true } || (GameSession.I.Exists() && PlayerCombat.Local.Exists()))
+        {
+            _bodilessSince = null;
+            return;
+        }
+
+        _bodilessSince ??= Clock.RealTime;
+        var touched = TouchScreen.Fingers.Count > 0 && Clock.RealTime - _bodilessSince > TouchAsksAfter;
+        if (!touched && !Keyboard.Pressed("escape") && !Gamepad.Pressed("start")) return;
         GameSession.LockCursor(false);
         ConfirmDialog.Ask("LEAVE THE MATCH?", "XP IS KEPT", "LEAVE", "CANCEL", () => LeaveToMenu(MenuScene), static () => GameSession.LockCursor(true), danger: true);
     }

@@ -161,7 +161,7 @@ public sealed partial class WaveDirector
         var waits = WaitsForGuest(delta);
         var held = waits || (ReadyCount == 0 && BreakHold?.Invoke() == true);
         if (!held) _intermissionLeft -= delta;
-        if (!waits && ReadyCount > 0 && ReadyCount >= HumansConnected && _intermissionLeft > DirectorTuning.ReadySkipTo) _intermissionLeft = DirectorTuning.ReadySkipTo;
+        if (!waits && _intermissionLeft > DirectorTuning.ReadySkipTo && ReadyCount > 0 && CountPresent(IsAwaited) == 0) _intermissionLeft = DirectorTuning.ReadySkipTo;
         _intermissionSeconds.Value = held ? -1 : (int)MathF.Ceiling(Math.Max(0f, _intermissionLeft));
         if (!held && _intermissionLeft <= 0f) BeginWave();
     }
@@ -226,6 +226,9 @@ public sealed partial class WaveDirector
         AudioPlayer.Cue2D(LocalReady ? "UI/ready__on" : "UI/ready__off", Sfx.Beep, 0.5f, LocalReady ? 1.25f : 0.8f);
         SetReadyRpc(LocalReady);
     }
+
+    /// <summary>Whoever lies dead sees no vote, and has no button for it on the glass. He is back only after the wave, so the sooner it begins the better for him.</summary>
+    private bool IsAwaited(ulong client) => !_readyClients.Contains(client) && NetworkManager.Current!.PlayerOf(client).Live()?.Object.Get<Health>() is not { IsDead: true };
 
     private void RefreshReadyCount() => _readyCount.Value = CountPresent(_readyClients.Contains);
 }
