@@ -18,6 +18,14 @@ public sealed class GearTests : GameTest
         return enemy;
     }
 
+    private static void PlantMine()
+    {
+        Gear.SetStartKit(0, 0, 1);
+        Press("key/h", after: 0.3f);
+        Press("mouse/leftButton", after: 2f);
+        Assert.Equal(1, Gear.PlacedClaymores);
+    }
+
     [Fact]
     public void A_cooked_frag_goes_off_early_and_one_kept_too_long_in_the_hand()
     {
@@ -590,10 +598,7 @@ public sealed class GearTests : GameTest
         Player.motor!.Teleport(here - ahead * 1.9f, Look.YawOf(ahead));
         Player.motor.SetLook(Look.YawOf(ahead), 20f);
         Loop.StepFor(0.3f);
-        Gear.SetStartKit(0, 0, 1);
-        Press("key/h", after: 0.3f);
-        Press("mouse/leftButton", after: 2f);
-        Assert.Equal(1, Gear.PlacedClaymores);
+        PlantMine();
         Player.motor.Teleport(here - ahead * 12f, Look.YawOf(ahead));
         soldier.Object.SetActive(true);
         soldier.Transform.Position = here + ahead * 1.6f;
@@ -607,10 +612,7 @@ public sealed class GearTests : GameTest
     public void A_mine_at_the_foot_of_a_stair_goes_off_for_whoever_comes_down()
     {
         var soldier = Enter(12f);
-        Gear.SetStartKit(0, 0, 1);
-        Press("key/h", after: 0.3f);
-        Press("mouse/leftButton", after: 2f);
-        Assert.Equal(1, Gear.PlacedClaymores);
+        PlantMine();
         var (here, ahead) = (Player.Transform.Position, Player.Transform.Forward);
         new SceneObject("Step") { Transform = { Position = here + ahead * 3.7f + Vector3.UnitY * 0.1f, Rotation = Player.Transform.Rotation } }.Add<BoxCollider>(static step => step.Size = new Vector3(4f, 0.2f, 3f));
         soldier.Transform.Position = here + ahead * 3.5f + Vector3.UnitY * 0.2f;
@@ -622,10 +624,7 @@ public sealed class GearTests : GameTest
     public void A_mine_waits_until_whoever_trips_it_can_be_hurt()
     {
         var soldier = Enter(12f);
-        Gear.SetStartKit(0, 0, 1);
-        Press("key/h", after: 0.3f);
-        Press("mouse/leftButton", after: 2f);
-        Assert.Equal(1, Gear.PlacedClaymores);
+        PlantMine();
         soldier.Health!.Invulnerable.Hold(this);
         soldier.Transform.Position = Player.Transform.Position + Player.Transform.Forward * 2.5f;
         Loop.StepFor(0.5f);
