@@ -268,6 +268,43 @@ public sealed class AirTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Wherever it is as wide as a cabin.</summary>
+    [Fact]
+    public void No_shot_goes_through_the_cabin_of_a_wreck()
+    {
+        TrickYard.Enter();
+        // Nobody shoots down the transport.
+        foreach (var model in AircraftArt.Helicopters.Where(static model => model != AircraftArt.Transport))
+        {
+            KiteWreck.Leave(model, new Vector3(0f, 0f, 20f), 0f, solid: true);
+            var wreck = Scenes.FindFirst<KiteWreck>()!.Object;
+            var parts = new List<MeshRenderer>();
+            wreck.GetInChildren(parts);
+            for (var along = -7f; along < 7f; along += 0.5f)
+            {
+                var chest = new Vector3(0f, 1f, 20f + along);
+                var skin = parts.SelectMany(part => Across(part, chest)).Where(static x => Math.Abs(x) < 1.6f).ToList();
+                if (skin.Count > 0 && skin.Max() - skin.Min() > 2.1f) Assert.True(Physics.Line(chest - Vector3.UnitX * 4f, chest + Vector3.UnitX * 4f, Combatant.EnvMask), $"{model} {along}");
+            }
+
+            wreck.DestroyNow();
+        }
+
+        Assert.Empty(Errors);
+
+        // Where a line from west to east through this point meets what is drawn.
+        static IEnumerable<float> Across(MeshRenderer part, Vector3 through)
+        {
+            var corners = Array.ConvertAll(part.Mesh!.Positions, part.Transform.TransformPoint);
+            for (var i = 0; i < part.Mesh.Indices.Length; i += 3)
+            {
+                var (a, b, c) = (corners[part.Mesh.Indices[i]], corners[part.Mesh.Indices[i + 1]], corners[part.Mesh.Indices[i + 2]]);
+                var (toA, toB, toC) = (Vector3.Cross(b - through, c - through).X, Vector3.Cross(c - through, a - through).X, Vector3.Cross(a - through, b - through).X);
+                if (toA * toB > 0f && toB * toC > 0f) yield return (toA * a.X + toB * b.X + toC * c.X) / (toA + toB + toC);
+            }
+        }
+    }
+
     /// <summary>The mark of a hit and its sound tell what bullets are worth there.</summary>
     [Theory]
     [InlineData("HeliArmor_Hull", true)]

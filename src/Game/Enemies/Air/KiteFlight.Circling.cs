@@ -25,8 +25,8 @@ public sealed partial class KiteFlight
     /// <summary>Open ground to come down on: at most this steep, this far above the map's ground, and this much room around.</summary>
     private const float Level = 0.85f, HighestGround = 4f, Room = 3f, KeepsFromPlayers = 8f;
 
-    /// <summary>Metres from the middle of its wreck to the end.</summary>
-    private const float WreckReach = 3.5f;
+    /// <summary>Metres from the middle of a wreck to its end, of the longest.</summary>
+    private const float WreckReach = 5f;
 
     /// <summary>Metres above open ground up to which it comes down right there: on its way to anywhere else it would slide through whatever stands beside it.</summary>
     private const float DropsFrom = 5f;

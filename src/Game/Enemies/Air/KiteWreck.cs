@@ -13,8 +13,8 @@ public sealed class KiteWreck : StandingThing
     /// <summary>Where flames rise.</summary>
     private static readonly Vector3[] Fires = [new(0f, 1.5f, 0.2f), new(0.6f, 1.1f, -1.6f), new(-0.5f, 0.9f, 2f), new(0f, 0.7f, -4.2f)];
 
-    /// <summary>Where nothing else has room, in its own space.</summary>
-    private static readonly Bounds Room = Bounds.Around(new Vector3(0f, 1.5f, 0f), new Vector3(3.2f, 5f, 7.6f));
+    /// <summary>Around what is solid of it, most of it behind, where the tail lies: the ground that it takes, and where nothing else has room.</summary>
+    private static readonly Vector3 Around = new(0f, 0.4f, -0.4f), Taken = new(0.4f, 0.8f, 1.2f), Room = new(1f, 2.8f, 1.8f);
 
     /// <summary>What is left of its paint.</summary>
     private static readonly Color Charred = new(0.9f, 0.86f, 0.82f);
@@ -28,13 +28,17 @@ public sealed class KiteWreck : StandingThing
     /// <summary>Host: for everybody.</summary>
     /// <param name="yaw">After any number of turns. How it lies depends on it, so everybody has to get the same one.</param>
     /// <param name="solid">Unless it would close the only way in from a gate.</param>
-    internal static void Leave(string model, Vector3 at, float yaw, bool solid) => Left.Send((model, at, yaw % 360f, solid && !ClosesWay(at, yaw % 360f), 0f));
+    internal static void Leave(string model, Vector3 at, float yaw, bool solid) => Left.Send((model, at, yaw % 360f, solid && !ClosesWay(model, at, yaw % 360f), 0f));
 
     /// <summary>One lies here.</summary>
     internal static bool Covers(Vector3 place)
     {
         foreach (var wreck in Scenes.FindAll<KiteWreck>())
-            if (Room.Contains(wreck.Transform.InverseTransformPoint(place))) return true;
+        {
+            var cabin = Cabin(wreck._model);
+            if (Bounds.Around(cabin.Center + Around, cabin.Size + Room).Contains(wreck.Transform.InverseTransformPoint(place))) return true;
+        }
+
         return false;
     }
 
@@ -51,7 +55,7 @@ public sealed class KiteWreck : StandingThing
         }
     }
 
-    private static bool ClosesWay(Vector3 at, float yaw)
+    private static bool ClosesWay(string model, Vector3 at, float yaw)
     {
         List<(Vector3 From, Vector3 To)> ways = [];
         foreach (var region in Scenes.FindAll<SpawnRegion>())
@@ -59,13 +63,20 @@ public sealed class KiteWreck : StandingThing
                 if (region.points is [var room, ..] && Navigation.Joins(room.Position, body.Transform.Position)) ways.Add((room.Position, body.Transform.Position));
         var trial = new SceneObject("WreckTrial");
         trial.Transform.SetPose(at, Look.Yaw(yaw));
-        trial.Add<NavigationObstacle>(Lie);
+        trial.Add<NavigationObstacle>(way => Lie(way, Cabin(model)));
         var closes = ways.Exists(static way => !Navigation.Joins(way.From, way.To));
         trial.DestroyNow();
         return closes;
     }
 
-    private static void Lie(NavigationObstacle way) => (way.Center, way.Size) = (new Vector3(0f, 1.5f, 0f), new Vector3(2.6f, 3f, 7f));
+    /// <summary>What is solid of it, in its own space. Under two rotors, one behind the other, it is longer.</summary>
+    private static Bounds Cabin(string model)
+    {
+        var (back, front) = model == AircraftArt.DoorGunChopper ? (-5f, 4.4f) : (-2.5f, 3.3f);
+        return new Bounds(new Vector3(-1.1f, 0f, back), new Vector3(1.1f, 2.2f, front));
+    }
+
+    private static void Lie(NavigationObstacle way, Bounds cabin) => (way.Center, way.Size) = (cabin.Center + Around, cabin.Size + Taken);
 
     protected override void ShowTo(ulong newcomer) => Left.Send((_model, _place, _yaw, _solid, _age), newcomer);
 
@@ -113,8 +124,9 @@ public sealed class KiteWreck : StandingThing
         craft.GetInChildren(parts);
         foreach (var part in parts) part.Override = new MaterialOverride(Color: Charred, Texture: FxTextures.Burnt, Smoothness: 0.12f);
         if (!_solid) return;
-        Object.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 1.1f, 0.4f), new Vector3(2.2f, 2.2f, 5.8f)));
-        Object.Add<NavigationObstacle>(Lie);
+        var cabin = Cabin(_model);
+        Object.Add<BoxCollider>(box => (box.Center, box.Size) = (cabin.Center, cabin.Size));
+        Object.Add<NavigationObstacle>(way => Lie(way, cabin));
     }
 
     /// <summary>Whoever lies on it, or leans on it, goes with it.</summary>
