@@ -276,6 +276,28 @@ public sealed class RejoinTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>His line is slow, and he hears of the wave before he hears what he had done until he lost it.</summary>
+    [Fact]
+    public void A_wave_that_ends_as_he_comes_back_is_added_to_his_record()
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(2);
+        WaveDirector.I.Enabled = false;
+        partner.Do(static () => PlayerCombat.Local!.RaiseShotLanded(new ShotReport { hits = 1, kills = 3 }, confirmed: true));
+        Partner.Play(4f);
+        partner.Do(static () => GameSession.I!.Leave());
+        Partner.Play(1f);
+
+        Coop.Join(partner);
+        partner.Spoil(delay: 0.1f);
+        for (var left = 900; left > 0 && !partner.Get(static () => ProgressionTracker.I.Exists()); left--) Partner.Step(1f / 60f);
+        WaveDirector.I.CompleteWave();
+        Partner.Play(2f);
+        Assert.Equal((3, 1, 0), partner.Get(static () => (ProgressionTracker.I!.Kills, ProgressionTracker.I.WavesCleared, Profile.XP - ProgressionTracker.I.XpGained)));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>A boss outlives many a broken line.</summary>
     [Fact]
     public void Whom_he_had_hurt_before_still_pays_him()

@@ -116,8 +116,9 @@ public sealed partial class ProgressionTracker : Component
     /// <param name="firstWave">From which on he has been there.</param>
     internal void RestoreRun(RunSaveKit kit, int firstWave)
     {
-        (Kills, Headshots, WavesCleared, XpGained) = (kit.kills, kit.headshots, kit.wavesCleared, kit.xpGained);
-        (Shots, Hits, Challenges, _startTime) = (kit.shots, kit.hits, kit.challenges, Clock.Time - kit.elapsed);
+        // A wave may have been cleared since he came in, before his host knew him again.
+        (Kills, Headshots, WavesCleared, XpGained) = (Kills + kit.kills, Headshots + kit.headshots, WavesCleared + kit.wavesCleared, XpGained + kit.xpGained);
+        (Shots, Hits, Challenges, _startTime) = (Shots + kit.shots, Hits + kit.hits, Challenges + kit.challenges, Clock.Time - kit.elapsed);
         // Matches multiplied experience before the break as they do now.
         (XpBonus, _boost) = (XpGained - XpGained / XpBoost.Multiplier, XpBoost.Multiplier);
         _firstWave = firstWave;
