@@ -279,6 +279,28 @@ public sealed class EnemyReactionTests : GameTest
         Assert.True(TrickYard.Until(() => player.health.LastDamageTime > 0f, 150f), $"at {enemy.Transform.Position:0.0}");
     }
 
+    /// <summary>They see him through the wire, but neither flames nor blows get through.</summary>
+    [Theory]
+    [InlineData(EnemyRole.FlameJuggernaut)]
+    [InlineData(EnemyRole.SiegeShield)]
+    public void Whoever_has_to_get_at_somebody_in_a_cage_of_wire_finds_its_door(EnemyRole role)
+    {
+        const float north = 1f;
+        TrickYard.Enter();
+        var kit = new MapKit(new Palette(), seed: 1);
+        kit.Fence((-3f, 3f), (north, north + 0.1f), 3f);
+        kit.Fence((-3f, 3f), (-4f, -3.9f), 3f, (-1f, 1f));
+        foreach (var x in (ReadOnlySpan<float>)[-3f, 3f]) kit.Fence((x, x + 0.1f), (-4f, north), 3f);
+        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
+        var health = PlayerCombat.Local!.health!;
+        PlayerCombat.Local.motor!.Teleport(new Vector3(0f, 0f, north - 0.5f), 0f);
+        health.Invulnerable.Release(PlayerCombat.Local);
+        health.IncomingScale.Hold(this, 0.0001f);
+        var enemy = EnemyPool.Spawn(role, new Vector3(0f, 0f, north + 0.8f), 180f);
+        Assert.True(TrickYard.Until(() => health.LastDamageTime > 0f, 20f), $"at {enemy.Transform.Position:0.0}");
+        Assert.True(enemy.Transform.Position.Z < north, $"from {enemy.Transform.Position:0.0}");
+    }
+
     /// <summary>One sees past rock that stands out, but it stops shots. He goes no farther than he has to.</summary>
     /// <param name="high">Metres up, where no way leads.</param>
     [Theory]

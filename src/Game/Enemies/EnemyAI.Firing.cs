@@ -68,6 +68,9 @@ public sealed partial class EnemyAI
         return Sees(eye, _target!.ChestPoint) ? _target.ChestPoint : Sees(eye, _target.HeadPoint) ? _target.HeadPoint : null;
     }
 
+    /// <summary>The pane or net of wire behind which it sees the target. Shots get through, but no flames, and nobody.</summary>
+    internal Collider? SeenThrough => SeesTarget && ShownPoint() is { } shown && Physics.Line(EyePoint, shown, Combatant.EnvMask, out var between) ? between.Collider : null;
+
     /// <summary>What a shot is aimed at. Whoever has just ducked away is out of sight from now on.</summary>
     private Vector3? AimPoint()
     {

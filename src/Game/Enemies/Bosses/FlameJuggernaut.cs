@@ -76,7 +76,9 @@ public sealed partial class FlameJuggernaut : BossMove
     {
         Enemy.ReleaseCover();
         Enemy.Doing = Phase == 0 ? EnemyAI.State.Advance : EnemyAI.State.Engage;
-        if (Phase != 0 || BeginsToSweep() || BeginsToThrow() || (distance <= StandsAt && Enemy.SeesTarget)) Enemy.Walk.Halt();
+        // His flames end at a pane, or a net of wire: he has to get round it.
+        var isOpen = !Enemy.SeenThrough.Exists();
+        if (Phase != 0 || (isOpen && BeginsToSweep()) || BeginsToThrow() || (isOpen && distance <= StandsAt && Enemy.SeesTarget)) Enemy.Walk.Halt();
         else if (!KeepsOff()) Enemy.Pursue(distance, mayRun: false);
         return true;
     }

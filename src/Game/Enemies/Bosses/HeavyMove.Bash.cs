@@ -12,10 +12,13 @@ public abstract partial class HeavyMove
 
     private bool _hasStruck;
 
+    /// <summary>He sees his target behind a net of wire, which doesn't break as panes do.</summary>
+    private bool IsFencedOff => Enemy.SeenThrough.Live() is { } between && !ThrowGlass.IsPane(between);
+
     /// <summary>Draws back when his target stands near enough before him.</summary>
     private bool BeginsToStrike(float distance)
     {
-        if (Clock.Time < _nextStrike || distance > blow.Within || !Enemy.SeesTarget || !IsBefore(Enemy.Target!.Transform.Position, blow.HalfArc)) return false;
+        if (Clock.Time < _nextStrike || distance > blow.Within || !Enemy.SeesTarget || !IsBefore(Enemy.Target!.Transform.Position, blow.HalfArc) || IsFencedOff) return false;
         (Phase, _hasStruck) = (strikes, false);
         return true;
     }
@@ -41,8 +44,13 @@ public abstract partial class HeavyMove
             if (!body.Exists() || !body.IsActive) continue;
             var way = body.Transform.Position - at;
             if (Math.Abs(way.Y) > BashHeight || way.Flat().Length() > blow.Reach || !IsBefore(body.Transform.Position, blow.HalfArc) || body.ShownTo(eye) is not { } shown) continue;
-            // A window between them breaks.
-            if (Physics.Line(eye, shown, Combatant.EnvMask, out var pane)) DestructibleManager.ThrownThrough(pane.Collider.Object.Get<Destructible>());
+            // A window between them breaks, a net of wire doesn't.
+            if (Physics.Line(eye, shown, Combatant.EnvMask, out var pane))
+            {
+                if (!ThrowGlass.IsPane(pane.Collider)) continue;
+                DestructibleManager.ThrownThrough(pane.Collider.Object.Get<Destructible>());
+            }
+
             hit = true;
             body.health!.ApplyDamage(new DamageInfo
             {

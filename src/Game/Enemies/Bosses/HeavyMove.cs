@@ -88,8 +88,8 @@ public abstract partial class HeavyMove(byte strikes, HeavyMove.SlowBlow blow, f
         else if (Phase != strikes || !_hasStruck) Enemy.Walk.TurnTo(Place - Transform.Position, TurnRate * delta);
     }
 
-    /// <summary>Somebody who is too near for his fire, and too far away for a blow, isn't safe there.</summary>
-    private bool StepsUp(float distance) => distance > blow.Within && distance < nearest && Clock.Time >= _nextStrike;
+    /// <summary>Somebody who is too near for his fire, and out of reach of his blow, isn't safe there.</summary>
+    private bool StepsUp(float distance) => distance < nearest && ((distance > blow.Within && Clock.Time >= _nextStrike) || IsFencedOff);
 
     private bool BeginsToFire()
     {
