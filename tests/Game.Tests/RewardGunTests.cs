@@ -207,6 +207,24 @@ public sealed class RewardGunTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The gun is up before the second half comes, and there are few rounds for it.</summary>
+    [Theory]
+    [InlineData("MG_Crossbow_Dustline")]
+    [InlineData("MG_GrenadeLauncher_Rimeyard")]
+    [InlineData("MG_LockOn_Stillcrane")]
+    public void Who_ends_a_pause_by_a_slow_double_click_launches_nothing(string name)
+    {
+        var gun = Holding(name).Current!;
+        var all = gun.TotalAmmo;
+        Press("key/escape", after: 0.6f);
+        Click(Scenes.FindFirst<PauseMenu>()!.Object.GetInChildren<UiButton>()!.Object, after: 0.25f);
+        Assert.False(GameSession.I!.IsPaused);
+        Press("mouse/leftButton", after: 0.6f);
+        Assert.Equal(all, gun.TotalAmmo);
+        Press("mouse/leftButton");
+        Assert.Equal(all - 1, gun.TotalAmmo);
+    }
+
     /// <summary>Its first metres are for whoever fires it.</summary>
     [Theory]
     [InlineData(7f, false)]
