@@ -177,6 +177,23 @@ public sealed class RewardGunTests : GameTest
         Assert.Equal(thumps, Scenes.FindAll<SoundSource>().Exists(static source => source.Playing && source.Clip == FeelV4Punch.Thump));
     }
 
+    /// <summary>Nobody would look for them behind the key of a launcher that he doesn't have.</summary>
+    [Theory]
+    [InlineData(false, "EXPLOSIVE BOLTS 3 5")]
+    [InlineData(true,  "EXPLOSIVE BOLTS 3 HOLD Y")]
+    public void Bolts_that_burst_are_counted_beside_the_ammunition_with_the_key_that_chooses_them(bool byPad, string told)
+    {
+        var player = Holding("MG_Crossbow_Dustline");
+        if (byPad) Gamepad.Connect("Pad").Feed("leftStick", new Vector2(0f, 0.7f));
+        Loop.StepFor(0.2f);
+        var (chip, words) = (Scenes.FindObject("Launcher")!, new List<UiText>());
+        chip.GetInChildren(words);
+        Assert.Equal(told, string.Join(' ', words.Select(static text => text.Text).Where(static text => text.Length > 0)));
+        player.Current!.RewardAltLeft = 0;
+        Loop.StepFor(0.1f);
+        Assert.False(chip.Active);
+    }
+
     /// <summary>One button of a pad changes guns when it is tapped, and bolts when it is held.</summary>
     [Theory]
     [InlineData(0.1f, false)]
