@@ -177,6 +177,23 @@ public sealed class RewardGunTests : GameTest
         Assert.Equal(thumps, Scenes.FindAll<SoundSource>().Exists(static source => source.Playing && source.Clip == FeelV4Punch.Thump));
     }
 
+    /// <summary>Nobody would look for them behind the key of a launcher that he doesn't have.</summary>
+    [Theory]
+    [InlineData(false, "EXPLOSIVE BOLTS 3 5")]
+    [InlineData(true,  "EXPLOSIVE BOLTS 3 HOLD Y")]
+    public void Bolts_that_burst_are_counted_beside_the_ammunition_with_the_key_that_chooses_them(bool byPad, string told)
+    {
+        var player = Holding("MG_Crossbow_Dustline");
+        if (byPad) Gamepad.Connect("Pad").Feed("leftStick", new Vector2(0f, 0.7f));
+        Loop.StepFor(0.2f);
+        var (chip, words) = (Scenes.FindObject("Launcher")!, new List<UiText>());
+        chip.GetInChildren(words);
+        Assert.Equal(told, string.Join(' ', words.Select(static text => text.Text).Where(static text => text.Length > 0)));
+        player.Current!.RewardAltLeft = 0;
+        Loop.StepFor(0.1f);
+        Assert.False(chip.Active);
+    }
+
     /// <summary>One button of a pad changes guns when it is tapped, and bolts when it is held.</summary>
     [Theory]
     [InlineData(0.1f, false)]
@@ -205,6 +222,24 @@ public sealed class RewardGunTests : GameTest
         Loop.StepFor(3.5f);
         Assert.Equal((all - 1, true), (player.Current.Mag + player.Current.Reserve, blasts > 0));
         Assert.Empty(Errors);
+    }
+
+    /// <summary>The gun is up before the second half comes, and there are few rounds for it.</summary>
+    [Theory]
+    [InlineData("MG_Crossbow_Dustline")]
+    [InlineData("MG_GrenadeLauncher_Rimeyard")]
+    [InlineData("MG_LockOn_Stillcrane")]
+    public void Who_ends_a_pause_by_a_slow_double_click_launches_nothing(string name)
+    {
+        var gun = Holding(name).Current!;
+        var all = gun.TotalAmmo;
+        Press("key/escape", after: 0.6f);
+        Click(Scenes.FindFirst<PauseMenu>()!.Object.GetInChildren<UiButton>()!.Object, after: 0.25f);
+        Assert.False(GameSession.I!.IsPaused);
+        Press("mouse/leftButton", after: 0.6f);
+        Assert.Equal(all, gun.TotalAmmo);
+        Press("mouse/leftButton");
+        Assert.Equal(all - 1, gun.TotalAmmo);
     }
 
     /// <summary>Its first metres are for whoever fires it.</summary>

@@ -761,6 +761,23 @@ public sealed class TouchPlayTests : GameTest
         Assert.True(minigun.Mag < minigun.MagSize);
     }
 
+    /// <summary>Barrels that turn hold him back until he taps it again.</summary>
+    [Theory]
+    [InlineData("MG_Minigun_Panefall", true)]
+    [InlineData("MG_Magnum_Redline",   false)]
+    public void The_button_to_aim_glows_while_nothing_else_shows_that_it_is_on(string gun, bool glows)
+    {
+        Hold("", TouchTable.Clean, leftHanded: false);
+        TrickYard.Enter();
+        Take(gun);
+        foreach (var on in (ReadOnlySpan<bool>)[true, false])
+        {
+            Touch(TouchKey.Ads, 0.05f);
+            Loop.StepFor(0.1f);
+            Assert.Equal(on && glows, Scenes.FindObject("Ads")!.Transform.Find("Halo")!.Object.ActiveSelf);
+        }
+    }
+
     /// <summary>Nobody aims behind a shield, so its button can't help with somebody who is too far away.</summary>
     [Fact]
     public void The_button_that_raises_a_shield_never_asks_to_aim()

@@ -77,8 +77,8 @@ public sealed partial class PlayerCombat : Component
         if (downed) KeepOnlyTheGun(ref frame);
         // A pause sets nobody free: the dog is still there after it.
         TickPin(ref frame, delta, downed || IsDead);
-        // The second half of a double click that has closed a menu may cost a round, but no rocket or grenade.
-        var stray = MenuScreen.JustClosed && (LobsGrenades || Current is { data.heavyGear: true });
+        // The second half of a double click that has closed a menu may cost a round, but no rocket, grenade or bolt.
+        var stray = MenuScreen.JustClosed && LaunchesRounds;
         if (_fireGuard.Step(idle || stray, input.Live() is { RawFireDown: true })) frame.fireHeld = frame.firePressed = false;
 
         TickLoans(downed);

@@ -215,6 +215,8 @@ public sealed partial class TouchControls
         if ((key == TouchKey.Melee && _now.Pinned) || (key == TouchKey.Use && _now.Verb is "ARMORY" or "REVIVE") || (key == TouchKey.Gadget && Wheel.Spread)) return beat;
         if (key == TouchKey.Ads && _aimCue > 0f) return FeelV4Critic.AimCueAlpha(_aimCue, Clock.UnscaledTime);
         if ((key == TouchKey.Launcher && (_player.LauncherActive || _player.RewardExplosiveSelected)) || (key == TouchKey.Tilt && _tilts)) return 0f;
+        // Without a sight, nothing else shows that he still aims.
+        if (key == TouchKey.Ads && _aimToggled && _player.Current is { data.RewardNoAdsSight: true }) return 0f;
         if (MobileControlSettings.Layout != TouchTable.Simple || !SimpleTouchRules.Appears(id)) return -1f;
         // Each of those that come and go introduces itself once.
         if (_met.Add(id))

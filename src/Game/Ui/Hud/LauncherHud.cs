@@ -2,7 +2,7 @@ namespace Quellor;
 
 /// <summary>
 /// The weapon under the barrel: beside the ammunition what is in its tube, what is left for it, and the key that raises it; and while a
-/// launcher aims, a ladder of distances to lay on the target.
+/// launcher aims, a ladder of distances to lay on the target. A crossbow's bolts that burst are chosen with the same key, and told of in the same place.
 /// </summary>
 [Order(late: PlayerHud.LateOrder + 1)]
 public sealed class LauncherHud : Component
@@ -27,7 +27,7 @@ public sealed class LauncherHud : Component
     private UiText _label = null!, _tube = null!, _spare = null!, _word = null!, _hold = null!;
     private HudKeyPlate _key = null!;
     private UiImage _loadBack = null!, _load = null!;
-    private (int Loaded, int Spare, bool Shotgun) _shown = (-1, -1, false);
+    private (int Loaded, int? Spare, bool Pips) _shown = (-1, null, false);
     private (string? Key, bool Held, string Word, string Language) _shownKey = (null, false, "", "");
     private float _sightFor;
 
@@ -63,7 +63,9 @@ public sealed class LauncherHud : Component
     {
         if (!_chip.Exists() || !_combat.Exists()) return;
         var gun = _combat.Current;
-        var shown = gun is { HasUnderbarrelWeapon: true } && _combat.health.Live() is { IsAlive: true };
+        // On the glass, their own button says all of it.
+        var bolts = gun is { RewardAltLeft: > 0 } && GameSettings.Prompts != GameSettings.PromptScheme.Touch;
+        var shown = (bolts || gun is { HasUnderbarrelWeapon: true }) && _combat.health.Live() is { IsAlive: true };
         if (_chip.Object.ActiveSelf != shown) _chip.Object.SetActive(shown);
         var (active, shotgun) = (_combat.LauncherActive, gun is { HasUnderShotgun: true });
         var aim = shown && active && !shotgun ? Maths.SmoothStep(0f, 1f, (_combat.AdsBlend - 0.55f) / 0.35f) : 0f;
@@ -77,12 +79,21 @@ public sealed class LauncherHud : Component
         // Between buttons on the glass, the ammunition hangs at the top, and news stand beside it.
         if (_chip.Parent!.CanvasBounds().Right < _chip.Canvas!.Size.X * 0.5f) at = ClearOfButtons(new Vector2(0f, -Top * scale - PlayerHud.Local!.TrayFoot), scale);
         (_chip.Position, _chip.Scale) = (at, new Vector2(scale));
-        _chipGroup.Alpha = Maths.MoveTowards(_chipGroup.Alpha, active ? 1f : Resting, FadeSpeed * Clock.Delta);
-        Count(gun!, shotgun);
+        _chipGroup.Alpha = Maths.MoveTowards(_chipGroup.Alpha, active || _combat.RewardExplosiveSelected ? 1f : Resting, FadeSpeed * Clock.Delta);
+        if (bolts)
+        {
+            Count(gun!.RewardAltLeft, spare: null, pips: false);
+            (_label.Text, _label.Color, _tube.Color) = ("EXPLOSIVE BOLTS", _combat.RewardExplosiveSelected ? UiKit.Accent : UiKit.Ink, UiKit.Ink);
+            SayKey("");
+            _loadBack.Object.SetActive(false);
+            return;
+        }
+
+        Count(gun!.LauncherLoaded, gun.LauncherReserve, pips: !shotgun);
         var empty = gun is { LauncherLoaded: 0, LauncherReserve: 0 };
         _label.Color = empty ? UiKit.Danger : active ? UiKit.Accent : UiKit.Ink;
         _tube.Color = empty ? UiKit.Danger : UiKit.Ink;
-        _label.Text = (shotgun, active, gun!.LauncherReloading) switch
+        _label.Text = (shotgun, active, gun.LauncherReloading) switch
         {
             (false, false, _) => "40MM",
             (false, true, true) => "40MM  LOADING",
@@ -91,7 +102,8 @@ public sealed class LauncherHud : Component
             (true, true, true) => "12G  LOADING",
             (true, true, false) => "12G  SHOTGUN",
         };
-        SayKey(active, shotgun);
+        var touch = GameSettings.Prompts == GameSettings.PromptScheme.Touch;
+        SayKey(touch ? active ? "TAP RIFLE" : shotgun ? "TAP 12G" : "TAP 40MM" : active ? "RIFLE" : shotgun ? "SHOTGUN" : "LAUNCHER");
         var loads = active && gun.LauncherReloading;
         if (_loadBack.Object.ActiveSelf != loads) _loadBack.Object.SetActive(loads);
         if (loads) _load.Rect.SizeDelta = new Vector2(LoadLength * gun.LauncherReloadProgress, 4f);
@@ -108,29 +120,30 @@ public sealed class LauncherHud : Component
         return at + new Vector2(free.x0 - low.X, free.y0 - low.Y) * (Top * scale / (high.Y - low.Y));
     }
 
-    private void Count(WeaponInstance gun, bool shotgun)
+    /// <param name="spare">Null where nothing else is left for it.</param>
+    private void Count(int loaded, int? spare, bool pips)
     {
-        var now = (gun.LauncherLoaded, gun.LauncherReserve, shotgun);
+        var now = (loaded, spare, pips);
         if (_shown == now) return;
         _shown = now;
-        _tube.Text = Numbers.Of(gun.LauncherLoaded);
-        _spare.Text = "/ " + Numbers.Of(gun.LauncherReserve);
+        _tube.Text = Numbers.Of(loaded);
+        _spare.Text = spare is { } left ? "/ " + Numbers.Of(left) : "";
+        _tube.Rect.Position = new Vector2(spare is null ? 0f : -50f, 12f);
         for (var i = 0; i < Pips; i++)
         {
-            _pips[i].Object.SetActive(!shotgun);
-            _pips[i].Color = (i == 0 ? gun.LauncherLoaded > 0 : gun.LauncherReserve >= i) ? UiKit.Ink : Unlit;
+            _pips[i].Object.SetActive(pips);
+            _pips[i].Color = (i == 0 ? loaded > 0 : spare >= i) ? UiKit.Ink : Unlit;
         }
     }
 
     /// <summary>The key, and what comes into the hands with it.</summary>
-    private void SayKey(bool active, bool shotgun)
+    private void SayKey(string word)
     {
         var scheme = GameSettings.Prompts;
         var touch = scheme == GameSettings.PromptScheme.Touch;
         var pad = scheme == GameSettings.PromptScheme.Gamepad;
         var key = touch ? null : GameSettings.KeyText("Launcher", "key/5");
         var held = _combat!.input.Live() is { LauncherIsHeld: true };
-        var word = touch ? active ? "TAP RIFLE" : shotgun ? "TAP 12G" : "TAP 40MM" : active ? "RIFLE" : shotgun ? "SHOTGUN" : "LAUNCHER";
         if (_shownKey == (key, held, word, Loc.Lang)) return;
         _shownKey = (key, held, word, Loc.Lang);
         _word.Text = word;
