@@ -277,6 +277,30 @@ public sealed class BriefingTests : GameTest
     }
 
     /// <summary>A stranger learns from a card alone what is new, what it is better at and where to get it, in his own language.</summary>
+    /// <summary>Command has a word for each gun of a map.</summary>
+    [Fact]
+    public void Whoever_turns_the_cards_quickly_hears_one_voice_at_a_time()
+    {
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(1f);
+        UnlockBriefing.OpenOn([.. Enumerable.Range(0, 5).Select(static map => UnlockBriefs.Reward(map, gold: map % 2 == 0))]);
+        var (voices, most) = (0, 0);
+        using var heard = Mixer.Record(clip =>
+        {
+            if (clip.Name.StartsWith("Voice/", StringComparison.Ordinal)) voices++;
+            return false;
+        });
+        for (var frame = 0; frame < 300; frame++)
+        {
+            if (frame % 50 == 49) InputDevices.Tap("key/e");
+            voices = 0;
+            Loop.Step(1f / 60f);
+            most = Math.Max(most, voices);
+        }
+
+        Assert.Equal(1, most);
+    }
+
     [Theory]
     [InlineData("es")]
     [InlineData("ru")]

@@ -3,6 +3,9 @@ namespace Quellor.Game.Tests;
 /// <summary>What the game lets its player hear, measured from recordings.</summary>
 public sealed class SoundTests : GameTest
 {
+    /// <summary>Each copy of the game has its own.</summary>
+    private static SoundRecording? _stings;
+
     private readonly WeaponData _rifle = new("Kestrel");
 
     public SoundTests() => new SceneObject("Ear").Add<SoundListener>();
@@ -206,6 +209,24 @@ public sealed class SoundTests : GameTest
         Loop.StepFor(2f);
         Assert.Equal(0f, Loudness(warnings.Side(0)[before..]));
         Assert.Empty(Errors);
+    }
+
+    /// <summary>A guest hears of the won wave before he hears who was its last.</summary>
+    [Fact]
+    public void A_boss_who_was_the_last_of_his_wave_ends_it_with_one_sting_for_both_players()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        foreach (var player in GameSession.I!.players) player.health!.Invulnerable.Hold(this);
+        WaveDirector.I!.StartWave(50, new WaveDef { modifier = WaveModifier.Boss, pushes = [new PushDef { groups = [new GroupDef(EnemyRole.SniperAce, 1, SpawnTactic.Assault)] }] });
+        for (var left = 60; left > 0 && partner.Get(static () => BossMove.All.Count) == 0; left--) Partner.Play(0.5f);
+        Listen();
+        partner.Do(Listen);
+        BossMove.All[0].Enemy.Health!.Kill(default);
+        Partner.Play(3f);
+        Assert.InRange(partner.Get(Heard) / Heard(), 0.8f, 1.2f);
+
+        static void Listen() => _stings = Mixer.Record(static clip => clip.Name.StartsWith("UI/stinger__waveend", StringComparison.Ordinal));
+        static float Heard() => Loudness(_stings!.Side(0));
     }
 
     [Fact]

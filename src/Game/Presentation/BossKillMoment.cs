@@ -6,6 +6,7 @@ public sealed class BossKillMoment : Component
     private const float ShakeReach = 70f, Shake = 0.55f, BannerFor = 3.2f, StingAfter = 0.2f, StingLasts = 2f;
 
     private static BossKillMoment? _instance;
+    private static double _waveEndAt = double.MinValue;
 
     private double _slowFrom = double.MinValue, _stingAt = double.MaxValue, _playedAt = double.MinValue;
 
@@ -22,12 +23,20 @@ public sealed class BossKillMoment : Component
         _instance.Play(boss, def);
     }
 
+    /// <summary>The wave is won. A guest may hear of that before he hears of the boss who was its last: they share one sting, whichever comes first.</summary>
+    internal static void PlayWaveEnd()
+    {
+        if (StingRecent) return;
+        _waveEndAt = Clock.RealTime;
+        AudioPlayer.Play2D(Sfx.WaveEnd, 0.8f);
+    }
+
     private void Play(BossMove boss, BossDef def)
     {
         AudioPlayer.Cue2D("Cinematic/lastkill__hit", Sfx.Explosion, 0.95f, 0.5f, 0.82f);
         AudioPlayer.Cue2D("Explosions/explosion__farcannon", Sfx.Land, 0.4f, 0.5f, 0.72f);
         _playedAt = Clock.RealTime;
-        _stingAt = _playedAt + StingAfter;
+        _stingAt = _playedAt - _waveEndAt < StingLasts ? double.MaxValue : _playedAt + StingAfter;
         PlayerHud.Local.Live()?.ShowBanner($"{def.name.ToUpperInvariant()} ELIMINATED", "", BannerFor, BossFeel.Ink(def.role), CentrePrio.Reward);
         if (PlayerCombat.Local.Live() is { health.IsDead: false } me && Vector3.Distance(me.Transform.Position, boss.Transform.Position) is < ShakeReach and var distance)
             me.rig.Live()?.BlastShake(Shake * (1f - 0.45f * distance / ShakeReach));
@@ -52,5 +61,5 @@ public sealed class BossKillMoment : Component
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => _instance = null;
+    internal static void ResetStatics() => (_instance, _waveEndAt) = (null, double.MinValue);
 }

@@ -118,7 +118,7 @@ public sealed partial class WaveDirector
     {
         // As urgent as the report, which comes after it.
         PlayerHud.Local.Live()?.ShowBanner($"WAVE {wave} CLEARED", bonus >= 1 ? $"+${Numbers.Sum(bonus)}" : "", 3.5f, Color.Clear, CentrePrio.Reward);
-        if (!BossKillMoment.StingRecent) AudioPlayer.Play2D(Sfx.WaveEnd, 0.8f, 1f);
+        BossKillMoment.PlayWaveEnd();
         ModifierActivated.Raise(WaveModifier.None);
         ShowMapGun(wave);
         if (SpendingAdvice.IsDue(wave)) AdviseSpending();

@@ -27,6 +27,7 @@ public sealed partial class UnlockBriefing
     private PrestigeChart? _chart;
     private UiButton _next = null!;
     private (GameSettings.PromptScheme, PadFamily) _controls = InHand;
+    private double _praisedUntil;
 
     private static (GameSettings.PromptScheme, PadFamily) InHand => (GameSettings.Prompts, ControllerSettings.Family);
 
@@ -224,12 +225,14 @@ public sealed partial class UnlockBriefing
         Open<PrestigePage>(closed: GoOn);
     }
 
-    /// <summary>Command has a word for whoever has earned a map's gun.</summary>
+    /// <summary>Command has a word for whoever has earned a map's gun, and finishes it before the next.</summary>
     private async void Praise(Brief card)
     {
-        await Wait.RealSeconds(this, PraiseAfter);
-        if (!Showing || !ReferenceEquals(Card, card)) return;
-        AudioPlayer.Play2D(RadioLineRules.Clip(card.reward is { Gold: true } ? RadioLine.MissionAccomplished : RadioLine.GoodWorkSoldier), 0.95f);
+        await Wait.RealSeconds(this, Math.Max(PraiseAfter, (float)(_praisedUntil - Clock.RealTime)));
+        if (!Showing || !ReferenceEquals(Card, card) || Clock.RealTime < _praisedUntil) return;
+        if (RadioLineRules.Clip(card.reward is { Gold: true } ? RadioLine.MissionAccomplished : RadioLine.GoodWorkSoldier) is not { } words) return;
+        _praisedUntil = Clock.RealTime + words.Length;
+        AudioPlayer.Play2D(words, 0.95f);
     }
 
     private static void Sound(Brief card)
