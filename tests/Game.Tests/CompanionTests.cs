@@ -716,6 +716,20 @@ public sealed class CompanionTests : GameTest
         Assert.True(TrickYard.Until(() => soldier.Health!.Fraction < 1f, 15f));
     }
 
+    [Fact]
+    public void Of_a_heavy_who_turns_his_back_behind_a_wall_he_hits_the_head()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        TrickYard.Wall(11f, height: 1.45f);
+        var heavy = TrickYard.Meet(EnemyRole.Heavy, 12f);
+        heavy.Enabled = false;
+        heavy.Transform.Rotation = Quaternion.Identity;
+        CompanionCommandBus.Raise(PlayerCombat.Local!, CompanionCommand.Hold, default, null);
+        CompanionCommandBus.Raise(PlayerCombat.Local!, CompanionCommand.FocusTarget, default, heavy.Combatant);
+        Assert.True(TrickYard.Until(() => heavy.Health!.Fraction < 1f, 10f));
+    }
+
     /// <summary>Until he thinks again he would turn to where he looks when there is nobody, and back.</summary>
     [Fact]
     public void He_keeps_looking_where_his_target_has_ducked_away()

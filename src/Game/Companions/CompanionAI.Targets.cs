@@ -101,7 +101,7 @@ public sealed partial class CompanionAI
         if (HidesBehindShield(track)) return BelowShield(body);
         // Over his wall one sees no more of him.
         if (track.type.front == EnemyFront.Wall && Faces(track, Place) < 55f) return body.EyePoint;
-        if (track.type.front == EnemyFront.Plates) return Faces(track, Place) > 110f ? body.ChestPoint : body.EyePoint;
+        if (track.type.front == EnemyFront.Plates) return Faces(track, Place) > 110f && !track.headOnly ? body.ChestPoint : body.EyePoint;
         return track.headOnly || _aimsHigh ? body.EyePoint : body.ChestPoint;
     }
 }
