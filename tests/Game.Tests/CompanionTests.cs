@@ -697,6 +697,39 @@ public sealed class CompanionTests : GameTest
         Assert.Equal(far, rook.Target);
     }
 
+    /// <summary>Of the first, only the shield shows; the second stands too far off, and on the other side.</summary>
+    [Theory]
+    [InlineData(EnemyRole.Bastion, 10f)]
+    [InlineData(EnemyRole.Standard, -42f)]
+    public void Whom_he_only_sees_keeps_him_from_nobody_else(EnemyRole role, float ahead)
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        TrickYard.Wall(9f, height: 0.5f);
+        var player = PlayerCombat.Local!;
+        // He turns round for whoever hits his leader.
+        player.health!.Invulnerable.Release(player);
+        player.health.IncomingScale.Hold(player, 0.001f);
+        TrickYard.Meet(role, ahead).Health!.Invulnerable.Hold(player);
+        Assert.True(TrickYard.Until(static () => CompanionAI.All[0].Target is not null, 15f));
+        var soldier = TrickYard.Meet(EnemyRole.Standard, 14f, aside: 6f);
+        Assert.True(TrickYard.Until(() => soldier.Health!.Fraction < 1f, 15f));
+    }
+
+    [Fact]
+    public void Of_a_heavy_who_turns_his_back_behind_a_wall_he_hits_the_head()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        TrickYard.Wall(11f, height: 1.45f);
+        var heavy = TrickYard.Meet(EnemyRole.Heavy, 12f);
+        heavy.Enabled = false;
+        heavy.Transform.Rotation = Quaternion.Identity;
+        CompanionCommandBus.Raise(PlayerCombat.Local!, CompanionCommand.Hold, default, null);
+        CompanionCommandBus.Raise(PlayerCombat.Local!, CompanionCommand.FocusTarget, default, heavy.Combatant);
+        Assert.True(TrickYard.Until(() => heavy.Health!.Fraction < 1f, 10f));
+    }
+
     /// <summary>Until he thinks again he would turn to where he looks when there is nobody, and back.</summary>
     [Fact]
     public void He_keeps_looking_where_his_target_has_ducked_away()

@@ -89,6 +89,7 @@ public sealed partial class CompanionAI
             track ??= Add(enemy);
             (track.headOnly, track.visible, track.lastSeen, track.lastKnown) = (head, true, Clock.Time, body.Transform.Position);
             (track.checkedStamp, track.lastCheck) = (_lookCount, Clock.Time);
+            track.onlyShield = !Def.launcher && HidesBehindShield(track) && !Combatant.CanSee(eye, BelowShield(body));
         }
         else if (distance < Feels)
         {

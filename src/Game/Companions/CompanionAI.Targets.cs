@@ -52,15 +52,21 @@ public sealed partial class CompanionAI
                     threat /= 2f;
                 }
 
+                // Ordered or not, he comes after everybody who can be hit.
+                if (track.onlyShield) threat -= 2f * Ordered;
                 if (seen is null || threat > seenThreat) (seen, seenThreat) = (track, threat);
             }
             else if (track.KnownWithin(3f) && (lost is null || track.threat > lostThreat)) (lost, lostThreat) = (track, track.threat);
         }
 
+        // Whom he can't hit from here doesn't keep him from turning round for somebody near who hits his comrades or him.
+        if (seen is not null && lost is not null && !MayHit(seen, far) && MayHit(lost, far) && Clock.Time - lost.lastHitAlly < 2f) seen = null;
         if (seen is null) ClearTarget();
         else if (seen != _target) Acquire(seen);
         _looksFor = seen is null ? lost : null;
     }
+
+    private bool MayHit(Track track, float far) => (track.distance <= far && !track.onlyShield) || ListensFor(track.enemy);
 
     /// <summary>A squad that shoots everybody on the way to its leader would leave him nothing to do.</summary>
     private bool LeavesToLeader(Track track) => track.enemy != _focus && track.enemy.IsLeftToPlayer;
@@ -86,14 +92,16 @@ public sealed partial class CompanionAI
     /// <summary>From here, bullets only hit a shield.</summary>
     private bool HidesBehindShield(Track track) => track.type.front == EnemyFront.Shield && !track.enemy.ShieldDown && Faces(track, Place) < 55f;
 
+    private static Vector3 BelowShield(Combatant body) => body.Transform.Position + Vector3.UnitY * 0.3f;
+
     /// <summary>The chest, else what shows of it; under a shield, and behind the plates of a heavy.</summary>
     private Vector3 AimPoint(Track track)
     {
         var (body, enemy) = (track.body, track.enemy);
-        if (HidesBehindShield(track)) return body.Transform.Position + Vector3.UnitY * 0.3f;
+        if (HidesBehindShield(track)) return BelowShield(body);
         // Over his wall one sees no more of him.
         if (track.type.front == EnemyFront.Wall && Faces(track, Place) < 55f) return body.EyePoint;
-        if (track.type.front == EnemyFront.Plates) return Faces(track, Place) > 110f ? body.ChestPoint : body.EyePoint;
+        if (track.type.front == EnemyFront.Plates) return Faces(track, Place) > 110f && !track.headOnly ? body.ChestPoint : body.EyePoint;
         return track.headOnly || _aimsHigh ? body.EyePoint : body.ChestPoint;
     }
 }

@@ -23,6 +23,9 @@ public sealed partial class CompanionAI
         /// <summary>The rest is behind something.</summary>
         public bool headOnly;
 
+        /// <summary>He carries a shield, and something low hides his shins: from here, no bullet harms him.</summary>
+        public bool onlyShield;
+
         public bool aimingAtUs, closing;
 
         /// <summary>The look at which it was last looked for.</summary>
@@ -41,7 +44,7 @@ public sealed partial class CompanionAI
         {
             (enemy, body, type) = (of, of.Combatant!, of.Archetype ?? EnemyArchetype.Of(EnemyRole.Standard));
             lastSeen = lastHeard = lastHitAlly = lastCheck = -99f;
-            visible = wasVisible = announced = headOnly = aimingAtUs = closing = false;
+            visible = wasVisible = announced = headOnly = onlyShield = aimingAtUs = closing = false;
             threat = distance = fromLeader = 0f;
             (lastKnown, checkedStamp) = (Vector3.Zero, -1);
         }
