@@ -67,11 +67,12 @@ public sealed class BarrageTests : GameTest
     }
 
     [Theory]
-    //          the host's, called meanwhile
-    [InlineData(true,  false)]
-    [InlineData(false, false)]
-    [InlineData(false, true)]
-    public void A_guest_sees_shells_gas_fire_and_crates_as_they_are_also_after_a_machine_stood_still(bool hosts, bool meanwhile)
+    //          what stood still, called meanwhile
+    [InlineData("host",  false)]
+    [InlineData("guest", false)]
+    [InlineData("guest", true)]
+    [InlineData("line",  true)]
+    public void A_guest_sees_shells_gas_fire_and_crates_as_they_are_also_after_a_machine_or_the_line_stood_still(string what, bool meanwhile)
     {
         const float Still = 3f;
         using var partner = Coop.Match("Zirodidez");
@@ -82,15 +83,17 @@ public sealed class BarrageTests : GameTest
         Partner.Play(0.5f);
         if (!meanwhile) CallAll();
         Partner.Play(1f);
+        partner.Spoil(cut: what == "line");
         if (meanwhile) CallAll();
         for (var left = Still; left > 0f; left -= 1f / 60f)
         {
-            if (hosts) partner.StepAlone(1f / 60f);
-            else Loop.Step(1f / 60f);
+            if (what != "host") Loop.Step(1f / 60f);
+            if (what != "guest") partner.StepAlone(1f / 60f);
         }
 
-        if (hosts) Loop.Step(Still);
-        else partner.StepAlone(Still);
+        partner.Spoil();
+        if (what == "host") Loop.Step(Still);
+        else if (what == "guest") partner.StepAlone(Still);
         Partner.Play(0.2f);
         Assert.Contains("LeaderStrike", Going());
         var differs = 0f;

@@ -9,10 +9,13 @@ public abstract class StandingThing : NetworkComponent
     /// <summary>Seconds that a machine has to lose at once for it to matter how far things are on another.</summary>
     private const float LosesAtLeast = 0.5f;
 
+    /// <summary>Seconds without a sound from the host after which the line was gone: also while nothing happens he is heard once a second.</summary>
+    private const float GoneAfter = 1.5f;
+
     /// <summary>Seconds between two questions of a client, in the long run, and how many may have been saved up.</summary>
     private const float AskedEvery = 0.5f, AskedCap = 2f;
 
-    /// <summary>A client's machine stood still: what it only hears of now may be over already.</summary>
+    /// <summary>A client's machine stood still, or its line was gone: what it only hears of now may be over already.</summary>
     private static readonly Announcement<bool> Missed = new(SendTo.Host, static _ =>
     {
         if (CoopGuardRules.Take(ref _asked, Clock.UnscaledTime, AskedEvery, AskedCap)) ShowAnew(RemoteCall.Caller);
@@ -30,6 +33,9 @@ public abstract class StandingThing : NetworkComponent
     /// <summary>Host: in the last frame, of which its partners hear now.</summary>
     private static bool _stoodStill;
 
+    /// <summary>Client: the line is gone.</summary>
+    private static bool _isCutOff;
+
     /// <summary>Host: things have gone on at this client while the host stood still, or the other way round. He hears anew how far they are.</summary>
     public static Signal<ulong> Renewed { get; } = new();
 
@@ -38,14 +44,17 @@ public abstract class StandingThing : NetworkComponent
 
     /// <summary>
     /// Once a frame. While a guest's machine stood still, things went on at the host's. While the host's did, his partners have seen the end of
-    /// them, and would be hurt by nothing. Either way they are shown anew how far everything is.
+    /// them, and would be hurt by nothing. What he made while a guest's line was gone would begin for that one as it is back. Each time they are
+    /// shown anew how far everything is.
     /// </summary>
     internal static void MindStandstills()
     {
         var before = _stoodStill;
         var now = Clock.UnscaledDelta - Clock.LongestDelta >= LosesAtLeast;
         _stoodStill = now && Net.IsServer;
-        if (now && Net.IsClientOnly && PlayerCombat.Local.Exists()) Missed.Send(true);
+        var wasCutOff = _isCutOff;
+        _isCutOff = Net.IsClientOnly && !NetworkManager.Current!.Hears(0, GoneAfter);
+        if (Net.IsClientOnly && (now || (wasCutOff && !_isCutOff)) && PlayerCombat.Local.Exists()) Missed.Send(true);
         if (!before || NetworkManager.Current is not { IsServer: true } manager) return;
         foreach (var client in manager.ConnectedClients)
             if (client != 0) ShowAnew(client);
@@ -76,5 +85,5 @@ public abstract class StandingThing : NetworkComponent
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStandstills() => (_asked, _stoodStill) = (default, false);
+    internal static void ResetStandstills() => (_asked, _stoodStill, _isCutOff) = (default, false, false);
 }
