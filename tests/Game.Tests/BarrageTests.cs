@@ -116,11 +116,12 @@ public sealed class BarrageTests : GameTest
             PlagueCloud.OpenFog(PortStreet.Place, 9f, 6f, caller);
             SmokeScreen.Open(PortStreet.Place, seconds: 6f);
             BossFirePatches.ServerAdd(PortStreet.Place, 3f, 6f, 12f, by: null);
+            BossC4.Throw(caller, ChargeArc.Plan(caller.EyePoint, PortStreet.Place + Look.Yaw(PortStreet.Yaw).Forward() * 8f)!.Value);
             PlayerEquipment.ServerSupplyEverybody();
         }
 
         static string Going() => (BossFirePatches.Burning(PortStreet.Place) ? "Fire " : "") + (CarePackage.Dropped.Any(static crate => !crate.Landed) ? "Crate " : "") + string.Join(' ', Scenes.FindAll<StandingThing>()
-            .Where(static thing => thing is Shelling { IsPending: true } or GasCloud { Damaging: true } or PlagueCloud { Damaging: true } or SmokeScreen { Density: > 0f })
+            .Where(static thing => thing is Shelling { IsPending: true } or GasCloud { Damaging: true } or PlagueCloud { Damaging: true } or SmokeScreen { Density: > 0f } or BossC4 { Armed: false })
             .Select(static thing => thing.GetType().Name).Order());
     }
 

@@ -127,6 +127,31 @@ public sealed class BossTests : GameTest
         }
     }
 
+    /// <summary>He would have shot at steel that nobody else saw.</summary>
+    [Fact]
+    public void The_captains_wall_is_gone_for_a_guest_who_hears_of_it_when_it_is_down_again()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        WaveDirector.I!.Object.DestroyNow();
+        Player.motor!.Teleport(PortStreet.Place, PortStreet.Yaw);
+        var way = Look.Yaw(PortStreet.Yaw).Forward();
+        var boss = EnemyPool.Spawn(EnemyRole.MercenaryCaptain, PortStreet.Place + way * 16f, 297.4f);
+        EnemyPool.Spawn(EnemyRole.Standard, PortStreet.Place + way * 18f, 297.4f).ServerSetBossMaster(boss);
+        foreach (var fighter in Combatant.PlayerSide.Concat(EnemyAI.Alive.Select(static man => man.Combatant!))) fighter.health!.Invulnerable.Hold(fighter);
+        for (var left = 1200; left > 0 && boss.BossMove is not { Phase: Loads }; left--)
+        {
+            partner.Spoil(cut: boss.BossMove is { Phase: Sweeps, PhaseTime: > 5.5f });
+            Partner.Step(1f / 60f);
+        }
+
+        Partner.Play(1f);
+        Assert.True(Scenes.FindFirst<CaptainCover>() is { Stands: true });
+        Partner.Play(5.5f);
+        partner.Spoil();
+        Partner.Play(1.5f);
+        Assert.Equal((false, false), (Scenes.FindFirst<CaptainCover>()!.Stands, partner.Get(static () => Scenes.FindFirst<CaptainCover>() is { Stands: true })));
+    }
+
     [Fact]
     public void The_captains_wall_comes_from_a_hand_and_then_up_from_the_ground()
     {

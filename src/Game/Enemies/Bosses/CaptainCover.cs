@@ -30,6 +30,9 @@ public sealed class CaptainCover : Component
 
     public bool Stands => _step is Step.Rises or Step.Stands;
 
+    /// <summary>On its way to where it will stand.</summary>
+    public bool Flies => _step == Step.Flies;
+
     /// <summary>Seconds for which it would stand if it were thrown only now.</summary>
     public float StillWorth => _standsUntil - Clock.Time - TossFor - RiseFor;
 

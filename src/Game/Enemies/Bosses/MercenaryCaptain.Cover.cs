@@ -28,6 +28,7 @@ public sealed partial class MercenaryCaptain
             if (!IsServer) return _wall;
             _wall.Struck.Listen(this, () => Ends.Send(this, true));
             GameSession.Newcomer.Listen(_wall, ShowWall);
+            StandingThing.Renewed.Listen(_wall, ShowWall);
             return _wall;
         }
     }
@@ -48,11 +49,15 @@ public sealed partial class MercenaryCaptain
         man.Bark(EnemyVoice.Line.MovingUp);
     }
 
-    private void ShowWall(ulong newcomer)
+    /// <param name="client">He may see one that doesn't stand any more.</param>
+    private void ShowWall(ulong client)
     {
-        if (_wall is not { Stands: true, StillWorth: > 0f and var seconds }) return;
-        var spot = _wall.Transform.Position;
-        Throws.Send(this, (spot, spot, Look.YawOf(_wall.Transform.Forward), seconds), newcomer);
+        if (_wall is { Stands: true, StillWorth: > 0f and var seconds })
+        {
+            var spot = _wall.Transform.Position;
+            Throws.Send(this, (spot, spot, Look.YawOf(_wall.Transform.Forward), seconds), client);
+        }
+        else if (_wall is { Flies: false }) Ends.Send(this, false, client);
     }
 
     private EnemyAI? Thrower()

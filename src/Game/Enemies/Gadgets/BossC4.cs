@@ -49,6 +49,8 @@ public sealed class BossC4 : PlantedBomb
     /// <summary>0 to 1.</summary>
     public float DangerUrgency => Detonating ? 1f : Age >= _arc.Flight ? 0.35f : 0.2f;
 
+    protected override bool RunsOut => true;
+
     protected override float ArmsAfter => _arc.Flight + Arms;
 
     protected override float Fuse => 0f;
