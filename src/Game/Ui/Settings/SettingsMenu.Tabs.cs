@@ -132,7 +132,7 @@ public sealed partial class SettingsMenu
     {
         Choice("Window mode", "BORDERLESS covers the screen and lets you switch quickly.", GameSettings.WindowModeNames, () => GameSettings.WindowMode, GameSettings.SetWindowMode);
         var sizes = GameSettings.Resolutions;
-        Choice("Resolution", "Of the full screen, or the size of the window.", [.. sizes.Select(GameSettings.ResolutionLabel)],
+        Choice("Resolution", "Of the full screen, or the size of the window. BORDERLESS always has the screen's own.", [.. sizes.Select(GameSettings.ResolutionLabel)],
             () => Math.Max(0, Array.IndexOf(sizes, GameSettings.Resolution)), index => GameSettings.SetResolution(sizes[index]));
         Toggle("V-Sync", "No screen tearing, slightly more input lag.", () => GameSettings.VSync, GameSettings.SetVSync);
         Toggle("Film grain", "Fine noise, as on film.", static () => FilmGrainSwitch.On, static on => FilmGrainSwitch.On = on);
