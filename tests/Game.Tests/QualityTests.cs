@@ -72,6 +72,10 @@ public sealed class QualityTests : YardPictureTest
         Assert.True(GfxSettings.Custom);
         Options.FogWeather.Set(true);
         Assert.False(GfxSettings.Custom);
+        GameSettings.SetBodies(16);
+        Assert.True(GfxSettings.Custom);
+        GameSettings.SetBodies(24);
+        Assert.False(GfxSettings.Custom);
     }
 
     /// <summary>He has chosen more on his desktop, and both read the same file.</summary>

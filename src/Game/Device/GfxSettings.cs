@@ -18,7 +18,7 @@ public static class GfxSettings
     public static bool AntiAliasing => RenderQuality.SmoothEdges;
 
     /// <summary>The picture isn't quite what its quality says.</summary>
-    public static bool Custom => !FogWeather || Quality.IsCustom || (Device.IsMobile && Options.Bodies.Chosen is not null);
+    public static bool Custom => !FogWeather || Quality.IsCustom || (Device.IsMobile && GameSettings.Bodies != Options.Bodies.Usual);
 
     /// <summary>All that falls and blows; without it only the least.</summary>
     public static bool FogWeather => Options.FogWeather;

@@ -39,7 +39,10 @@ public sealed class Option<T> where T : struct
 
     public T Max { get; }
 
-    public T Value => Chosen ?? _missing();
+    public T Value => Chosen ?? Usual;
+
+    /// <summary>What counts until the player chooses.</summary>
+    public T Usual => _missing();
 
     /// <summary>None until the player has chosen.</summary>
     public T? Chosen
