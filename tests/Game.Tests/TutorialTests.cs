@@ -421,16 +421,17 @@ public sealed class TutorialTests : GameTest
         Assert.Equal((true, false), (Player.health.IsAlive, TutorialCoach.WrenHoldFire));
     }
 
-    /// <summary>In the lesson, and for whoever needs none any more.</summary>
+    /// <summary>In the lesson, after one in whose wave it never fired, and for whoever needs none any more.</summary>
     [Theory]
-    [InlineData(TutState.Pending, "TARGET", "AUTO-FIRE")]
-    [InlineData(TutState.Done, "AUTO-FIRE")]
-    public void Whose_gun_fires_by_itself_is_told_so_once(TutState state, params string[] told)
+    [InlineData(TutState.Pending, 1, "TARGET", "AUTO-FIRE")]
+    [InlineData(TutState.Pending, 2, "AUTO-FIRE")]
+    [InlineData(TutState.Done, 1, "AUTO-FIRE")]
+    public void Whose_gun_fires_by_itself_is_told_so_once(TutState state, int wave, params string[] told)
     {
         Device.Profile = DeviceProfile.SimulatedPhone;
         TutorialState.State = state;
         Enter();
-        WaveDirector.I!.StartWave(1);
+        WaveDirector.I!.StartWave(wave);
         Assert.True(TrickYard.Until(static () => EnemyAI.Alive.Count > 0, 20f));
         Player.health!.Invulnerable.Hold(Player);
         for (var i = 0; i < 150; i++)
