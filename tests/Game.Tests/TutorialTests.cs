@@ -323,13 +323,16 @@ public sealed class TutorialTests : GameTest
         Assert.True(TutorialRules.Has(TutorialState.Steps, (int)TutStep.C4Aim));
     }
 
-    /// <summary>Many throw their frags in the first wave. Another kind of grenade has another key.</summary>
-    [Fact]
-    public void Who_is_told_of_grenades_is_told_the_key_of_one_that_he_has()
+    /// <summary>Many throw their frags in the first wave. Another kind of grenade has another key, and whoever swaps guns by one of these has none for its grenade.</summary>
+    [Theory]
+    [InlineData(0, "")]
+    [InlineData(1, "key/e")]
+    public void Who_is_told_of_grenades_is_told_the_key_of_one_that_he_has(int frags, string swapKey)
     {
+        if (swapKey.Length > 0) Assert.Null(KeyBindRules.Rebind(Array.Find(GameSettings.Rebindable, static row => row.action == "Swap")!, swapKey));
         Enter();
         var gear = Player.Object.Get<PlayerEquipment>()!;
-        gear.SetStartKit(0, 1, 0);
+        gear.SetStartKit(frags, 1, 0);
         Player.health!.Invulnerable.Hold(Player);
         WaveDirector.I!.StartWave(2);
         Assert.True(TrickYard.Until(static () => TutorialCoach.I!.Word == "GRENADE", 40f));
@@ -418,16 +421,17 @@ public sealed class TutorialTests : GameTest
         Assert.Equal((true, false), (Player.health.IsAlive, TutorialCoach.WrenHoldFire));
     }
 
-    /// <summary>In the lesson, and for whoever needs none any more.</summary>
+    /// <summary>In the lesson, after one in whose wave it never fired, and for whoever needs none any more.</summary>
     [Theory]
-    [InlineData(TutState.Pending, "TARGET", "AUTO-FIRE")]
-    [InlineData(TutState.Done, "AUTO-FIRE")]
-    public void Whose_gun_fires_by_itself_is_told_so_once(TutState state, params string[] told)
+    [InlineData(TutState.Pending, 1, "TARGET", "AUTO-FIRE")]
+    [InlineData(TutState.Pending, 2, "AUTO-FIRE")]
+    [InlineData(TutState.Done, 1, "AUTO-FIRE")]
+    public void Whose_gun_fires_by_itself_is_told_so_once(TutState state, int wave, params string[] told)
     {
         Device.Profile = DeviceProfile.SimulatedPhone;
         TutorialState.State = state;
         Enter();
-        WaveDirector.I!.StartWave(1);
+        WaveDirector.I!.StartWave(wave);
         Assert.True(TrickYard.Until(static () => EnemyAI.Alive.Count > 0, 20f));
         Player.health!.Invulnerable.Hold(Player);
         for (var i = 0; i < 150; i++)

@@ -10,7 +10,8 @@ public sealed partial class TutorialCoach
     private void TickAutoFire()
     {
         var fires = FiresItself && AutoFire.Firing;
-        if (fires && !_fired && !IsDone(TutStep.C3aAutoFire) && !IsShown(TutJit.J7AutoFire)) ExplainAutoFire();
+        // Whoever held back in the first wave has the step behind him, but has read nothing.
+        if (fires && !_fired && !IsShown(TutJit.J7AutoFire)) ExplainAutoFire();
         _fired = fires;
         if (ShownFor(TutJit.J7AutoFire) >= TutorialRules.TimedChip) End(TutJit.J7AutoFire);
     }

@@ -11,6 +11,10 @@ public sealed partial class TutorialCoach
     private readonly List<(Vector3 Place, float Distance)> _inSight = new(32);
     private float _waveAt, _grenadeScan;
     private int _grenadeWave = -1, _grenadeTries;
+
+    /// <summary>What the hint names. The last grenade leaves the pouch before it flies.</summary>
+    private string _grenadeAction = "";
+
     private bool _threw, _hadArmor, _sawDowned;
     private int _cleared = -1, _slotWas;
     private PlayerEquipment? _equipment;
@@ -110,10 +114,10 @@ public sealed partial class TutorialCoach
             if (_seen.Wave > 2 || _grenadeTries > 1) Give(TutJit.J1Grenade);
         }
 
-        if (IsShown(TutJit.J1Grenade) || _threw || _seen.Wave < 2 || _seen.Wave == _grenadeWave || _clock < _grenadeScan || _equipment.Live() is not { } gear || gear.Frags + gear.Flashbangs < 1) return;
+        if (IsShown(TutJit.J1Grenade) || _threw || _seen.Wave < 2 || _seen.Wave == _grenadeWave || _clock < _grenadeScan || GrenadeAction is not { Length: > 0 } action) return;
         _grenadeScan = _clock + GrenadeScan;
         if (!(_seen.Wave == 2 && _clock - _waveAt >= GrenadeDelay) && !GroupInSight()) return;
-        (_grenadeWave, _grenadeTries) = (_seen.Wave, _grenadeTries + 1);
+        (_grenadeWave, _grenadeTries, _grenadeAction) = (_seen.Wave, _grenadeTries + 1, action);
         Offer(TutJit.J1Grenade);
     }
 

@@ -14,6 +14,9 @@ public sealed partial class TutorialCoach
     /// <summary>The button for gadgets throws one, and nothing else that was taken from the wheel.</summary>
     private bool GrenadeIsReady => _player.input.Live() is { Gadgets.Ready: GadgetSlot.Frag or GadgetSlot.Flash };
 
+    /// <summary>What throws a grenade that he has; empty for nothing. A key may have gone to another action.</summary>
+    private string GrenadeAction => HasFrags && HasKey("Grenade") ? "Grenade" : _equipment.Live() is { Flashbangs: > 0 } && HasKey("Flashbang") ? "Flashbang" : "";
+
     /// <summary>What brings the other gun. Its own key may have gone to another action.</summary>
     private string SwapAction => (_slotWas == 0 ? "Slot2" : "Slot1") is var slot && !IsPad && GameSettings.KeyFor(slot, "").Length > 0 ? slot : "Swap";
 
@@ -45,7 +48,7 @@ public sealed partial class TutorialCoach
                 // The button on the glass has this name for whatever it holds. A tap opens the wheel, where the player finds his grenades.
                 TutJit.J1Grenade when Device.Hands == Hands.Touch && ThumbOn(id) == TouchKey.Gadget => Say("GADGET", null, hold: GrenadeIsReady),
                 TutJit.J1Grenade when IsPad => Say("GRENADE", GrenadeIsReady ? Key("Grenade", "key/g") : GameSettings.GrenadeControlText()),
-                TutJit.J1Grenade => Say("GRENADE", HasFrags ? Key("Grenade", "key/g") : Key("Flashbang", "key/q")),
+                TutJit.J1Grenade => Say("GRENADE", Key(_grenadeAction, "")),
                 // Nobody can help whom another has in his hands.
                 TutJit.J2Revive when Fallen.Live()?.Object.Get<Downable>()?.IsRevivedByOther(_player.Object) == true => default,
                 TutJit.J2Revive => _player.FocusedInteractable is ReviveInteractable ? Say("REVIVE", Key("Interact", "key/e"), hold: true) : PointAt("REVIVE", Fallen),
@@ -78,6 +81,9 @@ public sealed partial class TutorialCoach
             TutJit.J7AutoFire => TouchKey.Fire,
             _ => null,
         };
+
+    /// <summary>Pads and the glass have a button for everything.</summary>
+    private static bool HasKey(string action) => GameSettings.Prompts != GameSettings.PromptScheme.Keyboard || GameSettings.KeyFor(action, "").Length > 0;
 
     private static string? Key(string action, string path) => action switch
     {
