@@ -89,7 +89,8 @@ public abstract partial class HeavyMove(byte strikes, HeavyMove.SlowBlow blow, f
     }
 
     /// <summary>Somebody who is too near for his fire, and out of reach of his blow, isn't safe there.</summary>
-    private bool StepsUp(float distance) => distance < nearest && ((distance > blow.Within && Clock.Time >= _nextStrike) || IsFencedOff);
+    private bool StepsUp(float distance) =>
+        Maths.FlatDistance(Enemy.Target!.Transform.Position, Transform.Position) < nearest && ((distance > blow.Within && Clock.Time >= _nextStrike) || IsFencedOff);
 
     private bool BeginsToFire()
     {
