@@ -276,7 +276,6 @@ public sealed class BriefingTests : GameTest
         static List<string> Said() => [.. Scenes.FindAll<LocText>().Where(static text => text.Object.GetInParents<BriefingSteps>() is not null).Select(static text => text.Text)];
     }
 
-    /// <summary>A stranger learns from a card alone what is new, what it is better at and where to get it, in his own language.</summary>
     /// <summary>Command has a word for each gun of a map.</summary>
     [Fact]
     public void Whoever_turns_the_cards_quickly_hears_one_voice_at_a_time()
@@ -301,6 +300,7 @@ public sealed class BriefingTests : GameTest
         Assert.Equal(1, most);
     }
 
+    /// <summary>A stranger learns from a card alone what is new, what it is better at and where to get it, in his own language.</summary>
     [Theory]
     [InlineData("es")]
     [InlineData("ru")]

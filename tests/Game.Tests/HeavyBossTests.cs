@@ -342,13 +342,20 @@ public sealed class HeavyBossTests : GameTest
         Assert.True(TrickYard.Until(() => Harm > 0f, 40f));
     }
 
+    /// <param name="wide">Metres of what the player stands on.</param>
     [Theory]
-    [InlineData(EnemyRole.SiegeShield,  3f)]
-    [InlineData(EnemyRole.MinigunBrute, 3f)]
-    [InlineData(EnemyRole.MinigunBrute, 5f)]
-    public void Nobody_is_safe_between_the_reach_of_a_bosses_blow_and_that_of_his_gun(EnemyRole role, float ahead)
+    //                                 high  wide
+    [InlineData(EnemyRole.SiegeShield,  3f,   0f,   0f)]
+    [InlineData(EnemyRole.MinigunBrute, 3f,   0f,   0f)]
+    [InlineData(EnemyRole.MinigunBrute, 5f,   0f,   0f)]
+    [InlineData(EnemyRole.MinigunBrute, 3.3f, 1.3f, 1f)]
+    [InlineData(EnemyRole.SiegeShield,  3.3f, 1f,   5f)]
+    public void Nobody_is_safe_between_the_reach_of_a_bosses_blow_and_that_of_his_gun(EnemyRole role, float ahead, float high, float wide)
     {
         Meet(role, ahead);
+        new SceneObject("Platform") { Transform = { Position = new Vector3(0f, 0.5f * high, 0f) } }.Add<BoxCollider>(box => box.Size = new Vector3(wide, high, wide));
+        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
+        Player.motor!.Teleport(new Vector3(0f, high, 0f), 0f);
         Assert.True(TrickYard.Until(() => Harm > 0f, 15f));
     }
 

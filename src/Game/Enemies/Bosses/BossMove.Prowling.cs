@@ -11,6 +11,9 @@ public abstract partial class BossMove
     private Vector3 _prowlsTo;
     private float _prowlsUntil;
 
+    /// <summary>No way leads to where he could strike his target.</summary>
+    protected virtual bool IsOutOfReach => Enemy.IsOutOfReach;
+
     /// <summary>Walks on around whoever he sees. False where there is no room for it.</summary>
     /// <param name="distance">To the target, in metres.</param>
     /// <param name="from">Metres at which he keeps, at least.</param>
@@ -31,10 +34,10 @@ public abstract partial class BossMove
         return true;
     }
 
-    /// <summary>Somebody high up to whom no way leads can't be hit from right below: he walks around him a little way off. False when he may go on.</summary>
+    /// <summary>Somebody to whom no way leads can't be hit from right below: he walks around him a little way off. False when he may go on.</summary>
     protected bool KeepsOff()
     {
-        if (Enemy.SeesTarget && !Enemy.IsOutOfReach) return false;
+        if (Enemy.SeesTarget && !IsOutOfReach) return false;
         if (Clock.Time >= _prowlsUntil || Enemy.Walk.IsNear(1f))
         {
             _prowlsUntil = 0f;

@@ -15,6 +15,12 @@ public abstract partial class HeavyMove(byte strikes, HeavyMove.SlowBlow blow, f
 
     private float _nextAt;
 
+    /// <summary>When he thought last, he was on his way to a target in sight.</summary>
+    private bool _comes;
+
+    /// <summary>Where his target stood when he had come as near as he could, and was still too far away for a blow.</summary>
+    private Vector3? _beyond;
+
     public override bool HoldsMelee => true;
 
     /// <summary>Where he saw the target last.</summary>
@@ -34,15 +40,24 @@ public abstract partial class HeavyMove(byte strikes, HeavyMove.SlowBlow blow, f
     /// <summary>What he does now doesn't keep him from walking.</summary>
     protected virtual bool FiresWalking => false;
 
+    protected override bool IsOutOfReach => base.IsOutOfReach || (_beyond is { } there && Vector3.Distance(there, Enemy.Target!.Transform.Position) < 1f);
+
     public override bool Steer(float distance)
     {
         Enemy.ReleaseCover();
         Enemy.Doing = Phase == 0 && !Enemy.SeesTarget ? EnemyAI.State.Advance : EnemyAI.State.Engage;
+        if (_comes && Enemy is { SeesTarget: true, Walk.HasArrived: true } && distance > blow.Within) _beyond = Enemy.Target!.Transform.Position;
+        _comes = false;
         if (!FiresWalking && (Phase != 0 || BeginsToStrike(distance) || BeginsToFire())) Enemy.Walk.Halt();
         else if (KeepsOff()) return true;
         else if (FiresWalking) WalkOn(distance);
         else if (Enemy.SeesTarget && distance <= walksUpTo && !StepsUp(distance)) Enemy.Walk.Halt();
-        else Enemy.Pursue(distance, MayRun);
+        else
+        {
+            Enemy.Pursue(distance, MayRun);
+            _comes = Enemy.SeesTarget;
+        }
+
         return true;
     }
 
@@ -89,7 +104,8 @@ public abstract partial class HeavyMove(byte strikes, HeavyMove.SlowBlow blow, f
     }
 
     /// <summary>Somebody who is too near for his fire, and out of reach of his blow, isn't safe there.</summary>
-    private bool StepsUp(float distance) => distance < nearest && ((distance > blow.Within && Clock.Time >= _nextStrike) || IsFencedOff);
+    private bool StepsUp(float distance) =>
+        Maths.FlatDistance(Enemy.Target!.Transform.Position, Transform.Position) < nearest && ((distance > blow.Within && Clock.Time >= _nextStrike) || IsFencedOff);
 
     private bool BeginsToFire()
     {
