@@ -757,6 +757,16 @@ public sealed class CinemaTests : GameTest
         }
     }
 
+    [Fact]
+    public void The_arrow_to_whoever_has_come_is_seen_on_the_black_around_a_scope()
+    {
+        Begin();
+        ScopeOverlay.For(Player).Show(Attachment.LongScope);
+        Assert.True(OrderOf("BossArrow") > OrderOf("Eyepiece"));
+
+        static int? OrderOf(string name) => Scenes.FindAll<UiImage>().First(image => image.Object.Name == name).Rect.Canvas!.Root.Order;
+    }
+
     [Theory]
     [InlineData("Cinematic/entry__riser", CinematicAudio.EntryRiserLead)]
     [InlineData("Cinematic/entry__land", CinematicAudio.EntryLandLead)]
