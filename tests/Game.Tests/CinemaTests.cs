@@ -740,6 +740,34 @@ public sealed class CinemaTests : GameTest
     }
 
     [Theory]
+    [InlineData("tablet")]
+    [InlineData("small")]
+    public void The_arrow_to_whoever_is_out_of_sight_lies_under_no_button_on_the_glass(string device)
+    {
+        Device.Profile = DeviceProfile.Simulated[device];
+        PortStreet.Enter();
+        var arrow = new ArrivalArrow(Canvas.Create("Arrow", 0).Rect);
+        var glyph = Scenes.FindAll<UiRect>().First(static part => part.Object.Name == "BossArrow" && part.Parent!.Object.Name == "Arrow");
+        for (var turn = 60f; turn <= 300f; turn += 20f)
+        {
+            arrow.Show(Player.rig!.cam!, Player.rig.AimOrigin + Look.Yaw(PortStreet.Yaw + turn).Forward() * 20f, 1f, 20f);
+            foreach (var key in Enum.GetValues<TouchKey>())
+                if (Player.Object.Get<TouchControls>()!.ButtonRectPx(key) is { } button)
+                    Assert.True(Vector2.Distance(glyph.ToScreen(glyph.Size * 0.5f), button.Center) > 0.5f * button.Width, $"{key} at {turn}");
+        }
+    }
+
+    [Fact]
+    public void The_arrow_to_whoever_has_come_is_seen_on_the_black_around_a_scope()
+    {
+        Begin();
+        ScopeOverlay.For(Player).Show(Attachment.LongScope);
+        Assert.True(OrderOf("BossArrow") > OrderOf("Eyepiece"));
+
+        static int? OrderOf(string name) => Scenes.FindAll<UiImage>().First(image => image.Object.Name == name).Rect.Canvas!.Root.Order;
+    }
+
+    [Theory]
     [InlineData("Cinematic/entry__riser", CinematicAudio.EntryRiserLead)]
     [InlineData("Cinematic/entry__land", CinematicAudio.EntryLandLead)]
     public void The_sounds_of_the_opening_peak_as_the_view_lands(string key, float lead)

@@ -61,6 +61,29 @@ public sealed class GrenadeTests : GameTest
         Assert.False(GrenadeIndicator.OffersThrowBack);
     }
 
+    [Theory]
+    [InlineData("tablet", 2.5f)]
+    [InlineData("tablet", 4f)]
+    [InlineData("small", 2.5f)]
+    [InlineData("small", 5f)]
+    public void The_warning_of_a_grenade_lies_under_no_button_on_the_glass(string device, float away)
+    {
+        Device.Profile = DeviceProfile.Simulated[device];
+        var enemy = Enter(17f);
+        enemy.LaunchGrenade(EnemyGrenadeKind.Frag, Player.Transform.Position + Player.Transform.Forward * away + Vector3.UnitY * 0.2f, Vector3.Zero, 3f);
+        Loop.StepFor(0.2f);
+        var plate = Scenes.FindAll<UiImage>().First(static image => image.Object.Name == "Plate" && image.Rect.Parent!.Object.Name == "Grenade0").Rect;
+        for (var turn = 0f; turn < 360f; turn += 10f)
+        {
+            Player.motor!.SetLook(PortStreet.Yaw - turn, 0f);
+            Loop.StepFor(0.05f);
+            Assert.True(plate.Object.Active);
+            foreach (var key in Enum.GetValues<TouchKey>())
+                if (Player.Object.Get<TouchControls>()!.ButtonRectPx(key) is { } button)
+                    Assert.True(Vector2.Distance(plate.ToScreen(plate.Size * 0.5f), button.Center) > 0.5f * button.Width, $"{key} at {turn}");
+        }
+    }
+
     [Fact]
     public void A_throw_goes_over_what_stands_in_the_way_or_is_not_tried()
     {

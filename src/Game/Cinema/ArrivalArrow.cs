@@ -31,7 +31,8 @@ internal sealed class ArrivalArrow
         var room = half - new Vector2(SideRoom, EndRoom);
         float turn;
         Vector2 label;
-        if (seen.Z > 0f && Math.Abs(at.X) < room.X && Math.Abs(at.Y) < room.Y)
+        var atRim = seen.Z <= 0f || Math.Abs(at.X) >= room.X || Math.Abs(at.Y) >= room.Y;
+        if (!atRim)
         {
             at.Y += Above;
             (turn, label) = (180f, at + new Vector2(0f, 42f));
@@ -45,7 +46,7 @@ internal sealed class ArrivalArrow
             (turn, label) = (MathF.Atan2(at.Y, at.X) * Maths.RadiansToDegrees - 90f, at - Vector2.Normalize(at) * 52f);
         }
 
-        var shift = new Vector2(0f, Shift(at, label));
+        var shift = Shift(at, label, atRim);
         (at, label) = (at + shift, label + shift);
         (_glyph.Rect.Position, _glyph.Rect.Rotation, _glyph.Rect.Scale) = (at, turn, new Vector2(1f + 0.12f * MathF.Sin(Pulse * Clock.UnscaledTime)));
         _metres.Rect.Position = label;
@@ -53,14 +54,15 @@ internal sealed class ArrivalArrow
         _metres.Text = Numbers.Metres(metres);
     }
 
-    /// <summary>It comes last, so it makes room for marks over comrades and for what is told.</summary>
-    private float Shift(Vector2 at, Vector2 label)
+    /// <summary>It comes last, so it makes room for marks over comrades and for what is told, and at the rim for buttons on the glass.</summary>
+    private Vector2 Shift(Vector2 at, Vector2 label, bool atRim)
     {
-        if (PlayerHud.Local.Live()?.Root.Live() is not { } hud) return 0f;
+        if (PlayerHud.Local.Live()?.Root.Live() is not { } hud) return Vector2.Zero;
         MarkRoom.Open(hud);
-        var (one, other) = (OnDisplay(at), OnDisplay(label));
+        var (one, other, middle) = (OnDisplay(at), OnDisplay(label), 0.5f * hud.Size);
         var box = new HudBox(Math.Min(one.X - 24f, other.X - 36f), Math.Min(one.Y - 24f, other.Y - 13f), Math.Max(one.X + 24f, other.X + 36f), Math.Max(one.Y + 24f, other.Y + 13f));
-        return MarkRoom.Shift(box) * _root.Size.Y / hud.Size.Y;
+        var free = atRim ? HudPlacement.BesideButtons(box.Moved(middle.X, middle.Y)).Moved(-middle.X, -middle.Y) : box;
+        return new Vector2(free.x0 - box.x0, free.y0 - box.y0 + MarkRoom.Shift(free, atRim)) * (_root.Size.Y / hud.Size.Y);
 
         Vector2 OnDisplay(Vector2 place) => hud.FromScreen(_root.ToScreen(place + 0.5f * _root.Size)) - 0.5f * hud.Size;
     }

@@ -8,6 +8,9 @@ public sealed partial class GrenadeIndicator
 
     private const float Above = 58f;
 
+    /// <summary>Of a marker with its arrow.</summary>
+    private const float Half = 42f;
+
     private static readonly Vector2 Centre = new(0.5f);
     private static readonly Color LethalFar = new(0.8f, 0.24f, 0.1f), LethalNear = new(1f, 0.1f, 0.06f), StunFar = new(0.2f, 0.4f, 0.7f), StunNear = new(0.15f, 0.5f, 1f);
 
@@ -63,7 +66,12 @@ public sealed partial class GrenadeIndicator
             if (seen.Z > 0.05f)
             {
                 var point = layer.FromScreen(new Vector2(seen.X, seen.Y)) - layer.Size * 0.5f;
-                if (Math.Abs(point.X) <= half.X && Math.Abs(point.Y) <= half.Y) return (point + new Vector2(0f, Above), -Vector2.UnitY);
+                if (Math.Abs(point.X) <= half.X && Math.Abs(point.Y) <= half.Y)
+                {
+                    var over = OffButtons(layer, point + new Vector2(0f, Above));
+                    return (over, point - over);
+                }
+
                 way = point.LengthSquared() > 0.01f ? Vector2.Normalize(point) : -Vector2.UnitY;
             }
             else
@@ -73,7 +81,17 @@ public sealed partial class GrenadeIndicator
             }
 
             var reach = Math.Min(half.X / Math.Max(Math.Abs(way.X), 0.0001f), half.Y / Math.Max(Math.Abs(way.Y), 0.0001f));
-            return (way * reach, way);
+            return (OffButtons(layer, way * reach), way);
+        }
+
+        /// <summary>Where a thumb would hide it, it stands beside the button.</summary>
+        private static Vector2 OffButtons(UiRect layer, Vector2 at)
+        {
+            var middle = layer.Size * 0.5f;
+            var box = new HudBox(-Half, -Half, Half, Half).Moved(middle.X + at.X, middle.Y + at.Y);
+            if (!HudRules.AnyOverlap(box, HudPlacement.KeepOut, 0f)) return at;
+            var free = HudPlacement.BesideButtons(box);
+            return new Vector2(free.Cx, free.Cy) - middle;
         }
     }
 }

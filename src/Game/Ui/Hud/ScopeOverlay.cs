@@ -6,8 +6,8 @@ namespace Quellor;
 /// </summary>
 public sealed class ScopeOverlay : Component
 {
-    /// <summary>Below the rest of the display, so that health and rounds can be read on the black.</summary>
-    private const int CanvasOrder = 9;
+    /// <summary>Below the rest of the display, so that health, rounds and the arrow to whoever has come can be read on the black.</summary>
+    private const int CanvasOrder = 7;
 
     /// <summary>Sizes of the eyepiece, on a picture that is 1080 high, and of the marks as a share of it.</summary>
     private const float LongEyepiece = 1080f, ShortEyepiece = 940f, LongMarks = 0.98f, Marks = 0.74f;
