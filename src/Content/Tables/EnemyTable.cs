@@ -164,6 +164,7 @@ internal static partial class EnemyTable
     {
         // Whoever fires in a way of his own has the numbers for it in his act. The Bulwark (EnemyAI.HeavyFire) asks for no burst or pause here,
         // helicopters for no burst; the Gun Trio, Shadow Cell, Shotgun Twins, Minigun Brute and Siege Shield for neither, nor for aim and reaction.
+        // But a burst of 0 means for everybody that he fires no bullets.
         //                          holds at   shoots aim  sees to        pause   steps  fires
         //   role                  from  to    up to  err. fires  burst   from to aside  moving
         Habit(EnemyRole.Standard,   10,  26,    45,  3.8f, 0.7f,  3, 5, 1.2f, 2.4f, 3.2f, true);

@@ -2,7 +2,7 @@ namespace Quellor;
 
 /// <summary>
 /// Turns keyboard, mouse and gamepad into one <see cref="InputFrame"/> a frame, before anybody else runs.
-/// Nobody else in a match asks the devices.
+/// Nobody else in a fight asks the devices.
 /// </summary>
 [Order(update: -100)]
 public sealed partial class PlayerInputReader : Component

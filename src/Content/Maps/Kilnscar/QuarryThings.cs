@@ -106,7 +106,7 @@ internal static class QuarryThings
         return shape.Repaint(static (at, normal, color) => Color.Lerp(color, Color.Hex("#d9cfba"), Maths.Clamp01(normal.Y) * 0.6f)).Occlude(0.5f, 0.45f, floor: 0f).Build("Crusher");
     }
 
-    /// <summary>A dump truck, 7.5 m long, 3 wide and 3.4 high.</summary>
+    /// <summary>A dump truck, 7.5 m long, 3 wide and 3.6 high.</summary>
     public static Mesh DumpTruck()
     {
         var shape = new MeshBuilder().Painted(Iron, Bright).BevelBox(new Vector3(0f, 1.15f, 0f), new Vector3(1.5f, 0.4f, 7f), 0.04f).BevelBox(new Vector3(0f, 1.46f, 0.45f), new Vector3(1.2f, 0.32f, 2.3f), 0.03f);
@@ -158,7 +158,7 @@ internal static class QuarryThings
         return shape.Build("Bucket");
     }
 
-    /// <summary>The house of a dragline on its round base, 7 m wide, 6 high; what it lifts with is built apart.</summary>
+    /// <summary>The house of a dragline on its round base, 7 m wide, 8.5 high; what it lifts with is built apart.</summary>
     public static Mesh Dragline()
     {
         var shape = new MeshBuilder().Painted(Iron, Bright).Cylinder(Vector3.Zero, new Vector3(0f, 0.9f, 0f), 3.1f, 24).Cylinder(new Vector3(0f, 0.9f, 0f), new Vector3(0f, 1.3f, 0f), 2.4f, 24);

@@ -7,7 +7,7 @@ internal static class SiteMachines
 
     private static readonly Color Rubber = Color.Hex("#1d1e1f"), Iron = Color.Hex("#45494b"), Bright = Color.Hex("#8d9496"), Glass = Color.Hex("#2a3a42"), Yellow = Color.Hex("#d9a521"), Pale = Color.Hex("#f2d68c");
 
-    /// <summary>A lorry whose drum has set hard: 7.5 m long, 2.5 wide, 3.3 high.</summary>
+    /// <summary>A lorry whose drum has set hard: 7.6 m long, 2.5 wide, 3 high.</summary>
     public static Mesh Mixer()
     {
         Color cab = Color.Hex("#c9d0d2"), stripe = Color.Hex("#c2502f");

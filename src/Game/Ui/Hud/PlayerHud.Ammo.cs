@@ -1,6 +1,6 @@
 namespace Quellor;
 
-// Lower right: the gun in hand, its rounds as number and ticks, a bar while it reloads or glows. What is missing is said above the middle.
+// Lower right: the gun in hand, its rounds as number and ticks, a bar while it reloads or glows. What is missing is said below the middle.
 public sealed partial class PlayerHud
 {
     private const int TickMax = 30;

@@ -1,7 +1,7 @@
 namespace Quellor;
 
 /// <summary>
-/// What the local player sees over the match, built in code on the first frame. It updates after everything else; texts and places are
+/// What the local player sees over the match, built in code on the first frame. It updates after bodies and effects; texts and places are
 /// touched only when what they show has changed. One file beside this one for each thing it shows.
 /// </summary>
 [Order(late: LateOrder)]
