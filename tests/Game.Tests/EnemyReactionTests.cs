@@ -59,6 +59,23 @@ public sealed class EnemyReactionTests : GameTest
         }
     }
 
+    /// <summary>A beam hangs before the player's eyes, below which soldiers see his chest from afar.</summary>
+    [Theory]
+    [InlineData(EnemyRole.Standard)]
+    [InlineData(EnemyRole.Heavy)]
+    public void Nobody_fires_for_long_at_somebody_who_sees_no_enemy(EnemyRole role)
+    {
+        TrickYard.Enter();
+        new SceneObject("Beam") { Transform = { Position = new Vector3(0f, 2.47f, 3f) } }.Add<BoxCollider>(static box => box.Size = new Vector3(80f, 2f, 0.2f));
+        var player = PlayerCombat.Local!.Object.Get<Combatant>()!;
+        player.LastFoeTime = Clock.Time;
+        var soldier = TrickYard.Meet(role, ahead: 13f, walks: true);
+        Assert.True(TrickYard.Until(() => Clock.Time - soldier.LastShotTime < 0.1f, 6f));
+        Assert.Null(soldier.Combatant!.ShownTo(player.EyePoint));
+        Assert.True(TrickYard.Until(() => soldier.Combatant.ShownTo(player.EyePoint) is not null, 12f), $"{soldier.ServerStallDiag(null, player)}");
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Whoever_runs_from_fire_gets_to_his_cover_and_later_goes_on_instead_of_back()
     {

@@ -56,6 +56,19 @@ public sealed class GunCrewTests : GameTest
     }
 
     [Fact]
+    public void In_a_narrow_lane_the_loader_doesnt_kneel_in_the_gunner()
+    {
+        TrickYard.Enter();
+        foreach (var x in (ReadOnlySpan<float>)[-1.6f, 0.8f])
+            new SceneObject("Wall") { Transform = { Position = new Vector3(x, 1.5f, 30f) } }.Add<BoxCollider>(static box => box.Size = new Vector3(0.4f, 3f, 28f));
+        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
+        EnemyAI[] men = [TrickYard.Meet(EnemyRole.GunCrew, 38f, walks: true), TrickYard.Meet(EnemyRole.GunCrew, 40f, walks: true)];
+        Assert.True(TrickYard.Until(() => Gun is { IsReady: true }, 70f));
+        Assert.InRange(Maths.FlatDistance(men[0].Transform.Position, men[1].Transform.Position), 0.5f, 1f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Blinded_they_dont_go_on_with_their_gun()
     {
         var men = Meet();

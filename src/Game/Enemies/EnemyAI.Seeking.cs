@@ -25,6 +25,9 @@ public sealed partial class EnemyAI
         }
     }
 
+    /// <summary>It fires at somebody who has had nobody to fight for a while and doesn't see it either: a shoulder or the edge of a roof is all that shows. It comes out to him.</summary>
+    private bool FiresUnseen => SeesTarget && !IsBoss && IsSought(_target!) && Combatant!.ShownTo(_target!.EyePoint) is null;
+
     private static bool IsSought(Combatant body) => body.isHuman && body.IsTargetable && Clock.Time - body.LastFoeTime > SoughtAfter;
 
     /// <summary>Metres by which somebody seems nearer because nobody else finds him.</summary>

@@ -150,11 +150,12 @@ public sealed partial class EnemyAI
 
         // A cover may lie a little farther away, and he stays there: else he would leave it, come nearer, and run back to it for ever.
         // And from below somebody is often seen only from afar.
-        if (!SeesTarget || distance > HoldsWithin(type))
+        var isHidden = !SeesTarget || FiresUnseen;
+        if (isHidden || distance > HoldsWithin(type))
         {
             Doing = State.Advance;
             if (RunsToCover() || StepsOn()) return;
-            if (!SeesTarget && _cover.Exists()) _blindCover = _cover;
+            if (isHidden && _cover.Exists()) _blindCover = _cover;
             ComeOutOfCover();
             Pursue(distance, mayRun: true);
             return;
@@ -301,7 +302,7 @@ public sealed partial class EnemyAI
     private void ThinkHeavy(float distance)
     {
         Doing = State.Advance;
-        if (SeesTarget && distance <= HeavyPlantsWithin && !FiresInVain) Walk.Halt();
+        if (SeesTarget && distance <= HeavyPlantsWithin && !FiresInVain && !FiresUnseen) Walk.Halt();
         else Pursue(distance, mayRun: false);
     }
 

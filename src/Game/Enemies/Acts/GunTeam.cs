@@ -18,6 +18,9 @@ internal sealed class GunTeam
     /// <summary>Seconds that they stay at a gun before which nobody shows up.</summary>
     private const float WaitsFor = 45f;
 
+    /// <summary>Metres between the two at their gun, at least, and by which it stands aside for that, at most.</summary>
+    private const float Apart = 0.55f, MovesAside = 1f;
+
     private const float AtSocket = 1.2f, SameFloor = 1.6f, GuardAside = 7f, GuardFrom = 30f, GuardSearch = 12f;
 
     private static readonly List<GunTeam> All = new(2);
@@ -75,8 +78,7 @@ internal sealed class GunTeam
     {
         if (!_hasSpot) return IsNearEnough(man) ? man.Transform.Position : man.Enemy.ThreatPos();
         var gunner = Doing == Phase.Ready ? Gunner is null || Gunner == man : First == man;
-        var at = Spot + Vector3.Transform(gunner ? HeavyGun.GunnerAt : HeavyGun.LoaderAt, Look.Yaw(Yaw));
-        return Navigation.Sample(at, 1.2f, out var ground) ? ground : at;
+        return PlaceAt(Spot, Yaw, gunner ? HeavyGun.GunnerAt : HeavyGun.LoaderAt);
     }
 
     /// <summary>Metres to where he belongs, level. On another floor it is far, also right above him, on his way to the stairs.</summary>
@@ -136,6 +138,12 @@ internal sealed class GunTeam
         if (killedByPlayers && Strayed is not { IsDead: false }) PresentationNet.Callout("GUN CREW DOWN", Doing == Phase.Carry ? "BEFORE IT WAS SET UP" : "", CalloutStyle.Boss);
     }
 
+    private static Vector3 PlaceAt(Vector3 gun, float yaw, Vector3 place)
+    {
+        var at = gun + Vector3.Transform(place, Look.Yaw(yaw));
+        return Navigation.Sample(at, 1.2f, out var ground) ? ground : at;
+    }
+
     private static int Works(GunCrew? man) => man is { DefendsHimself: false } ? 1 : 0;
 
     private bool HasArrived(GunCrew man) => Away(man) <= AtSocket;
@@ -158,7 +166,7 @@ internal sealed class GunTeam
             if (LateSpots.GunLane(driver.Transform.Position, driver.Transform.Position) is { } lane)
             {
                 if (!_hasSpot) _foundAt = now;
-                (Spot, Yaw, _hasSpot) = (lane.position, lane.yaw, true);
+                Choose(lane.position, lane.yaw);
             }
         }
 
@@ -173,15 +181,27 @@ internal sealed class GunTeam
 
         if (!ready)
         {
-            Spot = driver.Transform.Position;
-            var squad = driver.Enemy.Target.Live()?.Transform.Position ?? LateSpots.Holdout(Spot);
-            var way = (driver.Enemy.SeesTarget ? squad : LateSpots.FirstCorner(Spot, squad)) - Spot;
-            Yaw = Look.YawOf(way.Flat().Length() > 0.1f ? way : driver.Transform.Forward);
-            _hasSpot = true;
+            var here = driver.Transform.Position;
+            var squad = driver.Enemy.Target.Live()?.Transform.Position ?? LateSpots.Holdout(here);
+            var way = (driver.Enemy.SeesTarget ? squad : LateSpots.FirstCorner(here, squad)) - here;
+            Choose(here, Look.YawOf(way.Flat().Length() > 0.1f ? way : driver.Transform.Forward));
         }
 
         (Doing, _setupLeft, _workedAt) = (Phase.Setup, HeavyGun.SetupSeconds, Clock.Time);
         HeavyGun.Place(_id, Spot, Yaw);
+    }
+
+    /// <summary>The gun is to stand here, or so far to its right that the loader has room between it and a wall: he would else kneel in the gunner.</summary>
+    private void Choose(Vector3 at, float yaw)
+    {
+        (Spot, Yaw, _hasSpot) = (at, yaw, true);
+        for (var aside = 0f; aside <= MovesAside; aside += 0.2f)
+        {
+            var gun = EnemyAI.AsFarAsGroundGoes(at, Look.Yaw(yaw).Right() * aside);
+            if (Maths.FlatDistance(PlaceAt(gun, yaw, HeavyGun.GunnerAt), PlaceAt(gun, yaw, HeavyGun.LoaderAt)) < Apart) continue;
+            Spot = gun;
+            return;
+        }
     }
 
     /// <summary>They have a place, and the squad hasn't left its front since.</summary>
