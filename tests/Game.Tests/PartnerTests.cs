@@ -184,6 +184,31 @@ public sealed class PartnerTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He was only hit where he is seen, his host in the whole capsule in which he walks.</summary>
+    [Fact]
+    public void A_guest_on_his_feet_is_hit_as_often_as_his_host()
+    {
+        const int Shots = 600;
+        Scenes.Define<TrickYard>();
+        using var partner = Coop.Match("TrickYard", static () => Scenes.Define<TrickYard>());
+        Partner.Play(3f);
+        WaveDirector.I!.Enabled = false;
+        PlayerCombat.Local!.motor!.Teleport(new Vector3(-10f, 0f, 0f), 0f);
+        partner.Do(static () => PlayerCombat.Local!.motor!.Teleport(new Vector3(10f, 0f, 0f), 0f));
+        Partner.Play(1f);
+        var shares = GameSession.I!.players.ConvertAll(static player => Enumerable.Range(0, Shots).Count(shot => IsHit(player.Object.Get<Combatant>()!, shot)) / (float)Shots);
+        Assert.InRange(shares[0], 0.5f, 0.95f);
+        Assert.Equal(shares[0], shares[1], 0.08f);
+
+        // From all around, up to 0.7 m off.
+        static bool IsHit(Combatant body, int shot)
+        {
+            var from = body.ChestPoint + Look.Yaw(shot * 7f).Forward() * 12f;
+            var aim = body.ChestPoint + Dice.Rules.InsideSphere() * 0.7f;
+            return Ballistics.Trace(from, (aim - from).Direction(), 30f, owner: null, Team.Enemies, out var hit) && Hitbox.Resolve(hit.Collider, out _, out _) == body.health;
+        }
+    }
+
     [Fact]
     public void A_guest_pays_for_what_it_gets_and_for_nothing_else()
     {

@@ -24,6 +24,7 @@ public sealed partial class PlayerBody
         if (_hits is not null)
             foreach (var volume in _hits.All) volume.Object.DestroyNow();
         _hits = null;
+        if (_room.Exists()) _room.Enabled = false;
         if (_health.Exists())
         {
             _corpse = body.Fall(Vector3.Zero, priority: true);

@@ -6,7 +6,11 @@ public sealed partial class PlayerBody
     /// <summary>Share of the health that a hit has to take, how much brighter the body gets, and how fast that fades, a second.</summary>
     private const float Scratch = 0.004f, FlashLight = 2.2f, FlashFades = 7f;
 
+    /// <summary>Metres: the radius of the capsule in which a player walks, and how fast it gets lower, a second.</summary>
+    private const float RoomRadius = 0.35f, RoomSinks = 6f;
+
     private float _healthSeen = 1f, _flash;
+    private CapsuleCollider? _room;
 
     /// <summary>Follows what all peers know. Who goes down or gets up has another measure of health from then on.</summary>
     private void ShowHits(bool downed, float delta)
@@ -17,6 +21,21 @@ public sealed partial class PlayerBody
         if (_flash <= 0f) return;
         _flash = Maths.MoveTowards(_flash, 0f, FlashFades * delta);
         BodyTint.Rest(_body!.Puppet.renderers, Color.White.Times(1f + FlashLight * _flash));
+    }
+
+    /// <summary>
+    /// A host on his feet is hit wherever the capsule is in which he walks. His partner has one like it there: if only what is seen of him counted, every
+    /// third shot that hits a host would go past him.
+    /// </summary>
+    private void TakeRoom(in State now, float delta)
+    {
+        if (_net.Live() is not { IsOwner: false, IsServer: true } || Object.Get<PlayerMotor>() is not { } motor) return;
+        var height = now.Is(PlayerNet.StanceCrouch) ? motor.crouchHeight : motor.standHeight;
+        if (!_room.Exists())
+            _room = HitVolumes.Add<CapsuleCollider>("Room", Transform, Transform.Position, Transform.Rotation, new(_health, GameLayers.Player), room => (room.Radius, room.Height, room.LetsWalkersThrough) = (RoomRadius, height, true));
+        _room.Enabled = !now.Downed && !now.Is(PlayerNet.StanceProne);
+        _room.Height = Maths.MoveTowards(_room.Height, height, RoomSinks * delta);
+        _room.Center = Vector3.UnitY * (_room.Height * 0.5f);
     }
 
     private void Flinch(DamageInfo hit)

@@ -108,6 +108,7 @@ public sealed partial class PlayerBody : Component
         var now = limp ? Now with { Downed = true } : Now;
         ChangeGun(now, delta);
         ShowHits(now.Downed, delta);
+        TakeRoom(now, delta);
         Pose(now, delta);
         HideFromEyeInside(_body, delta);
         if (!IsOwn && !now.Downed) _body.HearSteps(now.Is(PlayerNet.StanceCrouch) ? 0.1f : 0.22f);
