@@ -360,6 +360,15 @@ public sealed class HeavyBossTests : GameTest
     }
 
     [Fact]
+    public void A_boss_who_is_sent_after_somebody_in_sight_goes_on_until_he_can_strike_him()
+    {
+        var boss = Meet(EnemyRole.SiegeShield, 8f);
+        Assert.True(TrickYard.Until(() => boss.Walk.Velocity.Length() > 0.5f, 15f));
+        boss.ServerStallHunt(Player.Object.Get<Combatant>());
+        Assert.True(TrickYard.Until(() => boss.BossMove!.Phase == 4, 30f));
+    }
+
+    [Fact]
     public void Both_players_see_the_same_steps_rounds_and_clouds()
     {
         using var partner = Coop.Match("Zirodidez");

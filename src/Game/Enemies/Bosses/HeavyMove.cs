@@ -18,6 +18,9 @@ public abstract partial class HeavyMove(byte strikes, HeavyMove.SlowBlow blow, f
     /// <summary>When he thought last, he was on his way to a target in sight.</summary>
     private bool _comes;
 
+    /// <summary>Thoughts in a row at which he was at the end of his way, and still too far away for a blow.</summary>
+    private int _ends;
+
     /// <summary>Where his target stood when he had come as near as he could, and was still too far away for a blow.</summary>
     private Vector3? _beyond;
 
@@ -46,7 +49,9 @@ public abstract partial class HeavyMove(byte strikes, HeavyMove.SlowBlow blow, f
     {
         Enemy.ReleaseCover();
         Enemy.Doing = Phase == 0 && !Enemy.SeesTarget ? EnemyAI.State.Advance : EnemyAI.State.Engage;
-        if (_comes && Enemy is { SeesTarget: true, Walk.HasArrived: true } && distance > blow.Within) _beyond = Enemy.Target!.Transform.Position;
+        _ends = _comes && Enemy is { SeesTarget: true, Walk.HasArrived: true } && distance > blow.Within ? _ends + 1 : 0;
+        // Whoever has just been sent off anew has no way yet, either.
+        if (_ends > 1) _beyond = Enemy.Target!.Transform.Position;
         _comes = false;
         if (!FiresWalking && (Phase != 0 || BeginsToStrike(distance) || BeginsToFire())) Enemy.Walk.Halt();
         else if (KeepsOff()) return true;
