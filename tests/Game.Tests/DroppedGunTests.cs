@@ -524,6 +524,46 @@ public sealed class DroppedGunTests : GameTest
         Assert.Empty(Seen.Places);
     }
 
+    /// <summary>They have bought their shields in the same second, face to face, and both guns lie between them.</summary>
+    [Fact]
+    public void Of_two_alike_that_lie_together_each_partner_takes_up_his_own()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        Begin();
+        partner.Do(static () => new SceneObject("Presentation").Add<PresentationManager>());
+        var guest = GameSession.I!.players[1].Object.Get<PlayerNet>()!;
+        PlayerCombat.Local!.motor!.Teleport(Stand, 0f);
+        guest.ServerTeleport(Stand + Vector3.UnitZ * 1.4f, 180f);
+        guest.Guns.Fill(EnemyLoadout.W("Kestrel")!);
+        Partner.Play(0.5f);
+        Both(static () =>
+        {
+            var player = PlayerCombat.Local!;
+            player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
+            if (!Net.IsServer) player.Current!.Upgrade(1000);
+            player.Object.Get<PlayerEquipment>()!.OwnerTakeShield();
+        });
+        Assert.Equal(2, Seen.Places.Count());
+        Both(static () =>
+        {
+            var player = PlayerCombat.Local!;
+            player.Object.Get<PlayerEquipment>()!.OwnerDropShield(told: false);
+            player.motor!.SetLook(player.motor.Yaw, 65f);
+        });
+        Both(static () => InputDevices.Tap("key/f"));
+        Assert.Equal((("Kestrel", 1, false), ("Kestrel", 2, false)), (InHand(), partner.Get(static () => InHand())));
+
+        static (string, int, bool) InHand() => PlayerCombat.Local!.Current is { } gun ? (gun.data.Name, gun.Tier, gun.Scavenged) : default;
+
+        void Both(Action act)
+        {
+            act();
+            partner.Do(act);
+            Partner.Play(1f);
+        }
+    }
+
     [Fact]
     public void A_guest_gets_no_rounds_for_a_gun_that_he_lays_down_and_takes_up_again()
     {

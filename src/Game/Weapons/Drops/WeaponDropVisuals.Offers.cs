@@ -84,8 +84,7 @@ public sealed partial class WeaponDropVisuals
     }
 
     /// <summary>The player has laid it down himself, and paid more for it than for the one he carries.</summary>
-    private bool IsBetter(View view, WeaponInstance carried) =>
-        view.Dropper == Net.LocalClientId && _ownDrops.TryGetValue(view.Token, out var own) && own.Gun.UpgradeSpend > carried.UpgradeSpend;
+    private bool IsBetter(View view, WeaponInstance carried) => WorthOf(view) > carried.UpgradeSpend;
 
     /// <summary>Rounds for such a gun that the host was asked for and hasn't given yet: there is no room for them twice.</summary>
     private int OnTheirWay(WeaponData gun)
@@ -120,8 +119,25 @@ public sealed partial class WeaponDropVisuals
             (best, least) = (view, score);
         }
 
+        return best is null ? null : BestBeside(best, player, eye);
+    }
+
+    /// <summary>On the ground all of a kind look alike. Of some that lie together he means his own, and a soldier's sooner than his partner's.</summary>
+    private View BestBeside(View looked, PlayerCombat player, Vector3 eye)
+    {
+        var best = looked;
+        foreach (var view in _views.Values)
+        {
+            if (view.Gun != looked.Gun || WorthOf(view) <= WorthOf(best) || !view.Model.Exists || !IsNear(view, player, SeenWithin, SeenUp)) continue;
+            if (Vector3.Distance(view.Model.Center, looked.Model.Center) <= AmmoWithin && !IsHidden(player, eye, view.Model.Center - eye)) best = view;
+        }
+
         return best;
     }
+
+    /// <summary>What the player has paid for this one since he bought it. A partner's would be a plain one to him, and lost to the partner.</summary>
+    private int WorthOf(View view) =>
+        view.Dropper == Net.LocalClientId ? _ownDrops.TryGetValue(view.Token, out var own) ? own.Gun.UpgradeSpend : 0 : view.Dropper == GunDropRules.Enemy ? 0 : -1;
 
     private static bool IsHidden(PlayerCombat player, Vector3 eye, Vector3 way)
     {
