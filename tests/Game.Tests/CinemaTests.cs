@@ -973,8 +973,22 @@ public sealed class CinemaTests : GameTest
         Assert.True(Points());
         Loop.StepFor(2f);
         Assert.False(Points());
+    }
 
-        static bool Points() => Scenes.FindAll<UiImage>().Exists(static image => image is { Enabled: true, Object.Name: "BossArrow" });
+    /// <summary>A message from somebody else brings another window to the front.</summary>
+    [Fact]
+    public void Whoever_is_called_away_from_the_film_of_somebody_mighty_is_pointed_to_him_afterwards()
+    {
+        Begin();
+        Loop.StepFor(5.5f);
+        UntilCut(EnemyRole.Heavy);
+        foreach (var body in (ReadOnlySpan<Health>)[Player.health!, EnemyAI.Alive[0].Health!]) body.Invulnerable.Hold(this);
+        Loop.StepFor(0.6f);
+        Cover("pause", covers: true);
+        Loop.StepFor(5f);
+        Cover("pause", covers: false);
+        Loop.StepFor(1f);
+        Assert.Equal((false, true), (MatchCuts.I!.CutPlaying, Points()));
     }
 
     /// <summary>As for somebody who joins his friend in mid-fight, on a slow machine.</summary>
@@ -994,6 +1008,8 @@ public sealed class CinemaTests : GameTest
     }
 
     private static WaveDef OneOf(EnemyRole role) => new() { pushes = [new PushDef { groups = [new GroupDef(role, 1, SpawnTactic.Assault)] }] };
+
+    private static bool Points() => Scenes.FindAll<UiImage>().Exists(static image => image is { Enabled: true, Object.Name: "BossArrow" });
 
     private static void Cover(string by, bool covers)
     {

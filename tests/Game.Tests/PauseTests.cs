@@ -132,8 +132,10 @@ public sealed class PauseTests : GameTest
     }
 
     /// <summary>With a partner the match goes on, and his friends and the boards would know him by half of it.</summary>
-    [Fact]
-    public void A_name_that_the_end_of_the_run_cuts_short_is_none()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_name_that_the_end_of_the_run_cuts_short_is_none(bool beginsAnew)
     {
         Loop.Start("Zirodidez");
         Loop.StepFor(0.5f);
@@ -144,8 +146,9 @@ public sealed class PauseTests : GameTest
         Press("key/enter");
         InputDevices.Type("NIG");
         Loop.StepFor(0.1f);
-        GameSession.I.ServerEndRun();
-        Loop.StepFor(0.1f);
+        if (beginsAnew) GameSession.I.Restart();
+        else GameSession.I.ServerEndRun();
+        Loop.StepFor(0.5f);
         Assert.Equal((false, GameSettings.DefaultCallsign), (SettingsMenu.IsOpen, GameSettings.Callsign));
     }
 

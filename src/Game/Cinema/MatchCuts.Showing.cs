@@ -102,10 +102,10 @@ public sealed partial class MatchCuts
             return;
         }
 
-        // Somebody may join, or the window lose its focus.
-        goesOn &= CinematicDirector.PlaysAlone && CinematicDirector.I is { CutActive: true } && GameSession.I.Live() is not { IsPaused: true };
-        if (goesOn && _shownFor is > SkipAfter and < CutSeconds - CutOut && CutInput.AnyPress) _shownFor = CutSeconds - CutOut;
-        if (!goesOn || _shownFor >= CutSeconds) StopShowing(goesOn);
+        // Somebody may join, or the window lose its focus: then he is pointed to whoever has come when he sees the match again.
+        var plays = goesOn && CinematicDirector.PlaysAlone && CinematicDirector.I is { CutActive: true } && GameSession.I.Live() is not { IsPaused: true };
+        if (plays && _shownFor is > SkipAfter and < CutSeconds - CutOut && CutInput.AnyPress) _shownFor = CutSeconds - CutOut;
+        if (!plays || _shownFor >= CutSeconds) StopShowing(goesOn);
     }
 
     private void PoseShowing()
@@ -131,8 +131,8 @@ public sealed partial class MatchCuts
 
     private CinematicMoments.Pose PipPose() => _shot.Pose(_request.Focus, Maths.Clamp01(_shownFor / (PipSeconds + PipFade)), _pip.Aspect, 0.5f);
 
-    /// <param name="finished">It came to its end, also when the player has skipped it.</param>
-    private void StopShowing(bool finished)
+    /// <param name="goesOn">The match does, whether he has seen all of it, skipped the rest or was called away.</param>
+    private void StopShowing(bool goesOn)
     {
         var shown = _showing;
         _showing = CutMode.None;
@@ -145,7 +145,7 @@ public sealed partial class MatchCuts
             Words.Clear();
             CinematicDirector.I?.CutEnd(fadeHud: true);
             _nextTry = Now + DisplayBack;
-            if (finished && _request.Arrival) CinematicDirector.I?.ArrowAt(_request.Who);
+            if (goesOn && _request.Arrival) CinematicDirector.I?.ArrowAt(_request.Who);
         }
 
         if (_request.FirstEver) ShowCard(_request, cue: false);

@@ -52,7 +52,7 @@ public sealed partial class MatchCuts : Component
     /// <summary>Ends what is shown, and forgets whoever waits to be introduced.</summary>
     public void ClearStage()
     {
-        StopShowing(finished: false);
+        StopShowing(goesOn: false);
         _queue.Clear();
         _cards.Clear();
     }
@@ -68,7 +68,7 @@ public sealed partial class MatchCuts : Component
     protected override void OnDisabled()
     {
         WaveDirector.PhaseChanged.Forget(OnPhase);
-        StopShowing(finished: false);
+        StopShowing(goesOn: false);
     }
 
     protected override void OnDestroyed()
@@ -81,7 +81,7 @@ public sealed partial class MatchCuts : Component
         if (WaveDirector.I.Live() is var match && match != _match) BeginRun(match);
         if (PlayerCombat.Local.Live() is var player && player != _player)
         {
-            StopShowing(finished: false);
+            StopShowing(goesOn: false);
             _player = player;
         }
 

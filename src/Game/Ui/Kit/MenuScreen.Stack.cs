@@ -60,6 +60,12 @@ public abstract partial class MenuScreen
     /// <summary>The player is in the middle of a word, or the topmost screen waits for a key. Whatever came now would lose him the rest.</summary>
     public static bool IsTyping => Top is PadKeypad or { Busy: true } || UiEvents.Selected?.Get<UiInput>() is { Busy: true };
 
+    /// <summary>For what closes by itself while the player types: half a name is none, on a keyboard as on the keypad.</summary>
+    protected static void DropHalfWord()
+    {
+        if (UiEvents.Selected?.Get<UiInput>() is { Busy: true } typed) typed.End(keep: false);
+    }
+
     /// <summary>Somebody types, or a key is being captured; also the key that ends it does nothing else.</summary>
     private static bool KeysAreTaken
     {

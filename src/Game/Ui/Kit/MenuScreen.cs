@@ -193,6 +193,7 @@ public abstract partial class MenuScreen : Component
         if (!Showing) return;
         // It went with its scene: nobody pressed anything.
         var settled = _settledAt;
+        DropHalfWord();
         Leave();
         if (Top is null) _settledAt = settled;
     }

@@ -48,8 +48,7 @@ public sealed partial class SettingsMenu : MenuScreen
     /// <summary>Together with what can be opened from it in a match.</summary>
     public static void CloseIfOpen()
     {
-        // Half a name is none, on a keyboard as on the keypad.
-        if (UiEvents.Selected?.Get<UiInput>() is { Busy: true } typed) typed.End(keep: false);
+        DropHalfWord();
         Find<PadKeypad>()?.Close();
         Find<ControlsPage>()?.Close();
         Find<TouchLayoutEditor>()?.Close();
