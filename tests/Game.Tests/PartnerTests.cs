@@ -184,21 +184,30 @@ public sealed class PartnerTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>He was only hit where he is seen, his host in the whole capsule in which he walks.</summary>
+    /// <summary>He was only hit where he is seen, his host in the whole capsule in which he walks. Who crouches looks taller than that.</summary>
     [Fact]
     public void A_guest_on_his_feet_is_hit_as_often_as_his_host()
     {
-        const int Shots = 600;
+        const int Shots = 3000;
         Scenes.Define<TrickYard>();
         using var partner = Coop.Match("TrickYard", static () => Scenes.Define<TrickYard>());
-        Partner.Play(3f);
+        Coop.Uncover(partner);
         WaveDirector.I!.Enabled = false;
         PlayerCombat.Local!.motor!.Teleport(new Vector3(-10f, 0f, 0f), 0f);
         partner.Do(static () => PlayerCombat.Local!.motor!.Teleport(new Vector3(10f, 0f, 0f), 0f));
         Partner.Play(1f);
-        var shares = GameSession.I!.players.ConvertAll(static player => Enumerable.Range(0, Shots).Count(shot => IsHit(player.Object.Get<Combatant>()!, shot)) / (float)Shots);
-        Assert.InRange(shares[0], 0.5f, 0.95f);
-        Assert.Equal(shares[0], shares[1], 0.08f);
+        CountHits();
+        InputDevices.Tap("key/c");
+        partner.Do(static () => InputDevices.Tap("key/c"));
+        Partner.Play(1f);
+        CountHits();
+
+        static void CountHits()
+        {
+            var shares = GameSession.I!.players.ConvertAll(static player => Enumerable.Range(0, Shots).Count(shot => IsHit(player.Object.Get<Combatant>()!, shot)) / (float)Shots);
+            Assert.InRange(shares[0], 0.5f, 0.95f);
+            Assert.Equal(shares[0], shares[1], 0.05f);
+        }
 
         // From all around, up to 0.7 m off.
         static bool IsHit(Combatant body, int shot)

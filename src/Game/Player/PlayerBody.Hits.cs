@@ -25,7 +25,7 @@ public sealed partial class PlayerBody
 
     /// <summary>
     /// A host on his feet is hit wherever the capsule is in which he walks. His partner has one like it there: if only what is seen of him counted, every
-    /// third shot that hits a host would go past him.
+    /// third shot that hits a host would go past him. Nor is he hit elsewhere, unless he leans out: he looks taller than he is when he crouches.
     /// </summary>
     private void TakeRoom(in State now, float delta)
     {
@@ -36,6 +36,8 @@ public sealed partial class PlayerBody
         _room.Enabled = !now.Downed && !now.Is(PlayerNet.StanceProne);
         _room.Height = Maths.MoveTowards(_room.Height, height, RoomSinks * delta);
         _room.Center = Vector3.UnitY * (_room.Height * 0.5f);
+        if (_hits is null) return;
+        foreach (var volume in _hits.All) volume.Enabled = !_room.Enabled || now.Lean != 0f;
     }
 
     private void Flinch(DamageInfo hit)
