@@ -76,6 +76,25 @@ public sealed class EnemyReactionTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>A post stands before the player's eyes. The soldier sees his chest past it, and finds no way up to him.</summary>
+    [Fact]
+    public void Below_somebody_who_sees_no_enemy_and_cant_be_reached_a_soldier_still_steps_aside()
+    {
+        TrickYard.Enter();
+        new SceneObject("Block") { Transform = { Position = new Vector3(0f, 1.5f, 0f) } }.Add<BoxCollider>(static box => box.Size = new Vector3(3f, 3f, 2.6f));
+        new SceneObject("Post") { Transform = { Position = new Vector3(0f, 5.2f, 1f) } }.Add<BoxCollider>(static box => box.Size = new Vector3(0.24f, 2f, 0.1f));
+        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
+        PlayerCombat.Local!.motor!.Teleport(new Vector3(0f, 3.02f, 0f), 0f);
+        Loop.StepFor(0.3f);
+        var player = PlayerCombat.Local.Object.Get<Combatant>()!;
+        player.LastFoeTime = Clock.Time - 10f;
+        var soldier = EnemyPool.Spawn(EnemyRole.Standard, new Vector3(0f, 0f, 14f), 180f);
+        Assert.True(TrickYard.Until(() => Clock.Time - soldier.LastShotTime < 0.1f, 6f));
+        Assert.Null(soldier.Combatant!.ShownTo(player.EyePoint));
+        Assert.True(TrickYard.Until(() => soldier.Combatant.ShownTo(player.EyePoint) is not null, 40f), $"{soldier.ServerStallDiag(null, player)}");
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Whoever_runs_from_fire_gets_to_his_cover_and_later_goes_on_instead_of_back()
     {

@@ -25,8 +25,8 @@ public sealed partial class EnemyAI
         }
     }
 
-    /// <summary>It fires at somebody who has had nobody to fight for a while and doesn't see it either: a shoulder or the edge of a roof is all that shows. It comes out to him.</summary>
-    private bool FiresUnseen => SeesTarget && !IsBoss && IsSought(_target!) && Combatant!.ShownTo(_target!.EyePoint) is null;
+    /// <summary>It fires at somebody who has had nobody to fight for a while and doesn't see it either: a shoulder or the edge of a roof is all that shows. It comes out to him, if a way leads there.</summary>
+    private bool FiresUnseen => SeesTarget && !IsBoss && IsSought(_target!) && Combatant!.ShownTo(_target!.EyePoint) is null && !IsOutOfReach;
 
     private static bool IsSought(Combatant body) => body.isHuman && body.IsTargetable && Clock.Time - body.LastFoeTime > SoughtAfter;
 
