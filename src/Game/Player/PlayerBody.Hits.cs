@@ -32,7 +32,11 @@ public sealed partial class PlayerBody
         if (_net.Live() is not { IsOwner: false, IsServer: true } || Object.Get<PlayerMotor>() is not { } motor) return;
         var height = now.Is(PlayerNet.StanceCrouch) ? motor.crouchHeight : motor.standHeight;
         if (!_room.Exists())
-            _room = HitVolumes.Add<CapsuleCollider>("Room", Transform, Transform.Position, Transform.Rotation, new(_health, GameLayers.Player), room => (room.Radius, room.Height, room.LetsWalkersThrough) = (RoomRadius, height, true));
+        {
+            _room = HitVolumes.Add<CapsuleCollider>("Room", Transform, Transform.Position, Transform.Rotation, new(_health, GameLayers.Player), static room => (room.Radius, room.LetsWalkersThrough) = (RoomRadius, true));
+            _room.Height = height;
+        }
+
         _room.Enabled = !now.Downed && !now.Is(PlayerNet.StanceProne);
         _room.Height = Maths.MoveTowards(_room.Height, height, RoomSinks * delta);
         _room.Center = Vector3.UnitY * (_room.Height * 0.5f);
