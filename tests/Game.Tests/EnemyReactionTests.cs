@@ -70,10 +70,7 @@ public sealed class EnemyReactionTests : GameTest
         var player = PlayerCombat.Local!.Object.Get<Combatant>()!;
         player.LastFoeTime = Clock.Time;
         var soldier = TrickYard.Meet(role, ahead: 13f, walks: true);
-        Assert.True(TrickYard.Until(() => Clock.Time - soldier.LastShotTime < 0.1f, 6f));
-        Assert.Null(soldier.Combatant!.ShownTo(player.EyePoint));
-        Assert.True(TrickYard.Until(() => soldier.Combatant.ShownTo(player.EyePoint) is not null, 12f), $"{soldier.ServerStallDiag(null, player)}");
-        Assert.Empty(Errors);
+        FiresUnseenAndShowsUp(soldier, player, within: 12f);
     }
 
     /// <summary>A post stands before the player's eyes. The soldier sees his chest past it, and finds no way up to him.</summary>
@@ -89,10 +86,7 @@ public sealed class EnemyReactionTests : GameTest
         var player = PlayerCombat.Local.Object.Get<Combatant>()!;
         player.LastFoeTime = Clock.Time - 10f;
         var soldier = EnemyPool.Spawn(EnemyRole.Standard, new Vector3(0f, 0f, 14f), 180f);
-        Assert.True(TrickYard.Until(() => Clock.Time - soldier.LastShotTime < 0.1f, 6f));
-        Assert.Null(soldier.Combatant!.ShownTo(player.EyePoint));
-        Assert.True(TrickYard.Until(() => soldier.Combatant.ShownTo(player.EyePoint) is not null, 40f), $"{soldier.ServerStallDiag(null, player)}");
-        Assert.Empty(Errors);
+        FiresUnseenAndShowsUp(soldier, player, within: 40f);
     }
 
     [Fact]
@@ -544,6 +538,14 @@ public sealed class EnemyReactionTests : GameTest
         }
 
         return [.. EnemyAI.Alive];
+    }
+
+    private void FiresUnseenAndShowsUp(EnemyAI soldier, Combatant player, float within)
+    {
+        Assert.True(TrickYard.Until(() => Clock.Time - soldier.LastShotTime < 0.1f, 6f));
+        Assert.Null(soldier.Combatant!.ShownTo(player.EyePoint));
+        Assert.True(TrickYard.Until(() => soldier.Combatant.ShownTo(player.EyePoint) is not null, within), $"{soldier.ServerStallDiag(null, player)}");
+        Assert.Empty(Errors);
     }
 
     private static void Tough(ScriptedPlayer hand) => hand.Object.Get<Health>()!.Invulnerable.Hold(hand.Object);
