@@ -359,6 +359,18 @@ public sealed class HeavyBossTests : GameTest
         Assert.True(TrickYard.Until(() => Harm > 0f, 15f));
     }
 
+    /// <summary>No blow gets that high, and no gun fires at somebody that near. A ramp leads up on the other side.</summary>
+    [Fact]
+    public void The_brute_comes_up_to_whoever_stands_on_a_landing_right_above_him()
+    {
+        Meet(EnemyRole.MinigunBrute, 1.9f);
+        new SceneObject("Landing") { Transform = { Position = new Vector3(0f, 1.05f, 0f) } }.Add<BoxCollider>(static box => box.Size = new Vector3(2.4f, 2.1f, 2.4f));
+        new SceneObject("Ramp") { Transform = { Position = new Vector3(0f, 0.95f, -4.2f), Rotation = Look.Along(new Vector3(0f, 2.1f, 6f)) } }.Add<BoxCollider>(static box => box.Size = new Vector3(2f, 0.2f, 6.4f));
+        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
+        Player.motor!.Teleport(new Vector3(0f, 2.12f, 0.8f), 0f);
+        Assert.True(TrickYard.Until(static () => Harm > 0f, 40f));
+    }
+
     [Fact]
     public void A_boss_who_is_sent_after_somebody_in_sight_goes_on_until_he_can_strike_him()
     {

@@ -15,10 +15,13 @@ public abstract partial class HeavyMove
     /// <summary>He sees his target behind a net of wire, which doesn't break as panes do.</summary>
     private bool IsFencedOff => Enemy.SeenThrough.Live() is { } between && !ThrowGlass.IsPane(between);
 
+    /// <summary>Near enough for a blow, and neither too high up nor too far down.</summary>
+    private bool IsInReach(float distance) => distance <= blow.Within && Math.Abs(Enemy.Target!.Transform.Position.Y - Transform.Position.Y) <= BashHeight;
+
     /// <summary>Draws back when his target stands near enough before him.</summary>
     private bool BeginsToStrike(float distance)
     {
-        if (Clock.Time < _nextStrike || distance > blow.Within || !Enemy.SeesTarget || !IsBefore(Enemy.Target!.Transform.Position, blow.HalfArc) || IsFencedOff) return false;
+        if (Clock.Time < _nextStrike || !IsInReach(distance) || !Enemy.SeesTarget || !IsBefore(Enemy.Target!.Transform.Position, blow.HalfArc) || IsFencedOff) return false;
         (Phase, _hasStruck) = (strikes, false);
         return true;
     }

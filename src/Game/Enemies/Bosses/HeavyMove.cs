@@ -18,7 +18,7 @@ public abstract partial class HeavyMove(byte strikes, HeavyMove.SlowBlow blow, f
     /// <summary>When he thought last, he was on his way to a target in sight.</summary>
     private bool _comes;
 
-    /// <summary>Thoughts in a row at which he was at the end of his way, and still too far away for a blow.</summary>
+    /// <summary>Thoughts in a row at which he was at the end of his way, and still out of reach of his blow.</summary>
     private int _ends;
 
     /// <summary>Where his target stood when he had come as near as he could, and was still too far away for a blow.</summary>
@@ -49,7 +49,7 @@ public abstract partial class HeavyMove(byte strikes, HeavyMove.SlowBlow blow, f
     {
         Enemy.ReleaseCover();
         Enemy.Doing = Phase == 0 && !Enemy.SeesTarget ? EnemyAI.State.Advance : EnemyAI.State.Engage;
-        _ends = _comes && Enemy is { SeesTarget: true, Walk.HasArrived: true } && distance > blow.Within ? _ends + 1 : 0;
+        _ends = _comes && Enemy is { SeesTarget: true, Walk.HasArrived: true } && !IsInReach(distance) ? _ends + 1 : 0;
         // Whoever has just been sent off anew has no way yet, either.
         if (_ends > 1) _beyond = Enemy.Target!.Transform.Position;
         _comes = false;
@@ -110,7 +110,7 @@ public abstract partial class HeavyMove(byte strikes, HeavyMove.SlowBlow blow, f
 
     /// <summary>Somebody who is too near for his fire, and out of reach of his blow, isn't safe there.</summary>
     private bool StepsUp(float distance) =>
-        Maths.FlatDistance(Enemy.Target!.Transform.Position, Transform.Position) < nearest && ((distance > blow.Within && Clock.Time >= _nextStrike) || IsFencedOff);
+        Maths.FlatDistance(Enemy.Target!.Transform.Position, Transform.Position) < nearest && ((!IsInReach(distance) && Clock.Time >= _nextStrike) || IsFencedOff);
 
     private bool BeginsToFire()
     {
