@@ -792,6 +792,21 @@ public sealed class TouchPlayTests : GameTest
         Assert.False(Scenes.FindObject("Ads")!.Transform.Find("Halo")!.Object.ActiveSelf);
     }
 
+    [Theory]
+    [InlineData(TouchTable.Simple,  false)]
+    [InlineData(TouchTable.Classic, true)]
+    public void A_shield_is_sold_for_blows_only_to_whoever_has_a_button_for_them(TouchTable layout, bool strikes)
+    {
+        Hold("", layout, leftHanded: false);
+        TrickYard.Enter();
+        Gear.OwnerTakeShield();
+        Loop.StepFor(0.3f);
+        var said = new SceneObject("Offer").Add<SupportStation>(static offer => offer.kind = SupportKind.RiotShield).MenuDescription;
+        Assert.Equal((strikes, strikes), (Glass.ButtonRectPx(TouchKey.Melee) is not null, said.Contains("melee", StringComparison.Ordinal)));
+        Loc.Choice = "de";
+        Assert.DoesNotContain("primary slot", Loc.T(said), StringComparison.Ordinal);
+    }
+
     [Fact]
     public void Bolts_that_burst_have_a_button_while_there_are_any()
     {

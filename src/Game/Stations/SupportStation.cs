@@ -68,7 +68,7 @@ public sealed class SupportStation : Interactable, IMenuOffer
         SupportKind.ShieldTeam => "Three riot-shield soldiers with SMGs fast-rope in near you and hold the line until they fall, across waves. Their kills pay you 25%. One team at a time.",
         SupportKind.SupportTeam => "Assault, Medic and Anti-Air. The medic heals and revives your squad; anti-air hunts gunships and drones.",
         _ => $"Takes your primary slot. Worn on your arm with your sidearm in the other hand: {(PlayerEquipment.ShieldIsHeld ? "hold" : "press")} {PlayerEquipment.ShieldBlockText} to raise it and block bullets from the front, "
-            + "fire shoots from the hip, melee bashes. Slung, it covers your back.",
+            + $"fire shoots from the hip{(MobileControlSettings.MayStrike ? ", melee bashes" : "")}. Slung, it covers your back.",
     };
 
     private static string PlacingText =>
