@@ -169,5 +169,23 @@ public sealed unsafe class WindowTests : EngineTest
         Assert.Equal(1, pasted);
     }
 
+    /// <summary>Else whoever has left it on another screen turns nobody, and his first shot goes into the program there.</summary>
+    [Fact]
+    public void The_mouse_that_looks_around_is_fetched_from_beside_the_window()
+    {
+        SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+        using var window = new GlWindow("Test", 320, 200, visible: true);
+        using var events = new WindowEvents(window);
+        SDL_SetWindowPosition(window.Handle, 500, 300);
+        foreach (var looks in (bool[])[false, true])
+        {
+            Mouse.Locked = looks;
+            events.Pump();
+            float x, y;
+            SDL_GetMouseState(&x, &y);
+            Assert.Equal(looks ? (160f, 100f) : (0f, 0f), (x, y));
+        }
+    }
+
     private static void Push(SDL_Event e) => SDL_PushEvent(&e);
 }

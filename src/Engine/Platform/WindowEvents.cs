@@ -25,6 +25,9 @@ public sealed unsafe class WindowEvents : IDisposable
     /// <summary>The mouse hasn't moved since the window got another size.</summary>
     private bool _rests;
 
+    /// <summary>The mouse looks around, and is in the window.</summary>
+    private bool _hasMouse;
+
     public WindowEvents(GlWindow window)
     {
         _window = window;
@@ -73,6 +76,8 @@ public sealed unsafe class WindowEvents : IDisposable
             HandleFingers(e);
             _pads.Handle(e);
         }
+
+        _hasMouse = Mouse.Locked && SDL_GetKeyboardFocus() == _window.Handle && (_hasMouse || FetchMouse());
     }
 
     /// <summary>Leaves the engine without a desktop, as before.</summary>
@@ -120,6 +125,19 @@ public sealed unsafe class WindowEvents : IDisposable
         Hidden = hidden;
         // A phone stops a program that can't be seen; on a desktop it plays on, perhaps for a partner.
         if (Device.IsMobile) Loop.Pause(hidden);
+    }
+
+    /// <summary>The system holds the mouse only once it is in the window. Whoever comes back by keys may have left it on another screen, and couldn't look around.</summary>
+    /// <returns>False for as long as he drags something: it may be the window.</returns>
+    private bool FetchMouse()
+    {
+        float x, y;
+        int left, top, width, height;
+        if (SDL_GetGlobalMouseState(&x, &y) != 0) return false;
+        SDL_GetWindowPosition(_window.Handle, &left, &top);
+        SDL_GetWindowSize(_window.Handle, &width, &height);
+        if (!new Rect(left, top, width, height).Contains(new Vector2(x, y))) SDL_WarpMouseInWindow(_window.Handle, width / 2f, height / 2f);
+        return true;
     }
 
     private static void HandleKeys(in SDL_Event e)
