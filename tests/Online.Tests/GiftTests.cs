@@ -143,6 +143,17 @@ public sealed class GiftTests : IDisposable
         });
     }
 
+    [Fact]
+    public void A_code_that_was_paid_is_used_also_after_an_earlier_copy_is_put_back()
+    {
+        var (machine, copy) = (NewMachine(real: true, ""), Path.Combine(_folder, "copy"));
+        CodeOf(machine);
+        Restart(() => File.Copy(_service.Settings.Data, copy));
+        Play(machine, new Line(""), () => Assert.Equal(CodeResult.Ok, Redeem(GoodCode(true))));
+        Restart(() => File.Copy(copy, _service.Settings.Data, overwrite: true));
+        Play(machine, new Line(""), () => Assert.Equal((CodeResult.Used, CodeTokens), (Redeem(GoodCode(true)), XpBoost.D.giftTokens)));
+    }
+
     /// <summary>In the copy, the first one hasn't come far enough yet. What he had brought was paid long ago, and must not be taken for the second one's.</summary>
     [Fact]
     public void After_an_earlier_copy_is_put_back_the_next_friend_brings_his_reward()
