@@ -55,11 +55,7 @@ public sealed class GiftTests : IDisposable
             _ => new(""),
         };
         Visit(machine, line, friend);
-        if (how == Break.ServiceRestarted && real)
-        {
-            var restarted = Task.Run(_service.Restart);
-            Until(() => restarted.IsCompleted);
-        }
+        if (how == Break.ServiceRestarted && real) Restart(static () => { });
 
         if (how == Break.AnotherAccount)
         {
@@ -145,6 +141,36 @@ public sealed class GiftTests : IDisposable
             Assert.Equal(InviteRules.TotalHours() * 2, XpBoost.D.giftTokens);
             Assert.True(InviteService.RecruitUnlocked);
         });
+    }
+
+    [Fact]
+    public void A_code_that_was_paid_is_used_also_after_an_earlier_copy_is_put_back()
+    {
+        var (machine, copy) = (NewMachine(real: true, ""), Path.Combine(_folder, "copy"));
+        CodeOf(machine);
+        Restart(() => File.Copy(_service.Settings.Data, copy));
+        Play(machine, new Line(""), () => Assert.Equal(CodeResult.Ok, Redeem(GoodCode(true))));
+        Restart(() => File.Copy(copy, _service.Settings.Data, overwrite: true));
+        Play(machine, new Line(""), () => Assert.Equal((CodeResult.Used, CodeTokens), (Redeem(GoodCode(true)), XpBoost.D.giftTokens)));
+    }
+
+    /// <summary>In the copy, the first one hasn't come far enough yet. What he had brought was paid long ago, and must not be taken for the second one's.</summary>
+    [Fact]
+    public void After_an_earlier_copy_is_put_back_the_next_friend_brings_his_reward()
+    {
+        var (inviter, friend, copy) = (NewMachine(real: true, ""), NewMachine(real: true, ""), Path.Combine(_folder, "copy"));
+        var code = CodeOf(inviter);
+        Play(friend, new Line(""), () => Assert.Equal(InviteRefusal.None, Enter(code)));
+        Restart(() => File.Copy(_service.Settings.Data, copy));
+        _service.Clock.Move(TimeSpan.FromHours(1));
+        ComeFar(friend);
+        Assert.Equal(FriendTokens, Visit(inviter, new Line(""), friend: true));
+
+        Restart(() => File.Copy(copy, _service.Settings.Data, overwrite: true));
+        ComeFar(friend);
+        Assert.Equal(FriendTokens, Visit(inviter, new Line(""), friend: true));
+        Invite(inviter, real: true, 1);
+        Assert.Equal(3 * FriendTokens, Visit(inviter, new Line(""), friend: true));
     }
 
     [Theory]
@@ -270,14 +296,15 @@ public sealed class GiftTests : IDisposable
         var friends = Enumerable.Range(0, count).Select(i => NewMachine(real, $"friend {i}")).ToArray();
         foreach (var friend in friends) Play(friend, new Line(""), () => Assert.Equal(InviteRefusal.None, Enter(code)));
         _service.Clock.Move(TimeSpan.FromHours(1));
-        foreach (var friend in friends)
-            Play(friend, new Line(""), () =>
-            {
-                Profile.AddXP(Profile.XpForRank(InviteRules.GoalRank));
-                InviteService.MenuOpened();
-                Until(() => InviteService.Net == InviteNet.Online);
-            });
+        foreach (var friend in friends) ComeFar(friend);
     }
+
+    private void ComeFar(Machine friend) => Play(friend, new Line(""), () =>
+    {
+        Profile.AddXP(Profile.XpForRank(InviteRules.GoalRank) - Profile.XP);
+        InviteService.MenuOpened();
+        Until(() => InviteService.Net == InviteNet.Online);
+    });
 
     private string CodeOf(Machine machine)
     {
@@ -347,6 +374,12 @@ public sealed class GiftTests : IDisposable
         CodeService.Redeem(code, (result, _) => came.Add(result));
         Until(() => came.Count > 0 || line is { Killed: true });
         return came.SingleOrDefault();
+    }
+
+    private void Restart(Action meanwhile)
+    {
+        var restarted = Task.Run(() => _service.Restart(meanwhile));
+        Until(() => restarted.IsCompleted);
     }
 
     /// <summary>Nobody may ask too much within a second.</summary>

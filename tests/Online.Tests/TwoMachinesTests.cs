@@ -1085,6 +1085,33 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         long[] Levels() => [.. Get(Online.Games.Read(BoardRules.Level, BoardSpan.AllTime, around: false, 100)).Value.Rows.Where(static row => row.Player == Online.Accounts.Player).Select(static row => row.Score)];
     }
 
+    /// <summary>His other machine tells the service first what it has missed. Or there was nothing to keep of him yet when the copy was made.</summary>
+    [Theory]
+    [InlineData("A 10; B joins A", "B")]
+    [InlineData("A",               "A")]
+    public void Runs_since_an_earlier_copy_come_back_to_their_boards_from_each_machine(string before, string first)
+    {
+        _real = true;
+        var copy = Path.Combine(Known("A").Folder, "copy");
+        foreach (var step in before.Split("; ")) Do(step.Split(' '));
+        Restart(() => File.Copy(_service.Settings.Data, copy));
+        Start("A");
+        Assert.True(StoreGamesRules.Queue(StoreGamesServices.D, BoardRules.Manual, 400_012, Clock.UtcNow));
+        Profile.AddXP(Profile.XpForRank(12) - Profile.XP);
+        CloudSync.RequestUpload();
+        StayInMenu();
+        Assert.Equal(400_012, Best());
+
+        Do(first);
+        Restart(() => File.Copy(copy, _service.Settings.Data, overwrite: true));
+        Do(first);
+        Do("A");
+        StayInMenu();
+        Assert.Equal(400_012, Best());
+
+        long Best() => Get(Online.Games.Read(BoardRules.Manual, BoardSpan.AllTime, around: false, 1)).Value.Own?.Score ?? 0;
+    }
+
     /// <summary>With a copy from before he came, the same service answers as ever.</summary>
     [Fact]
     public void Whoever_came_after_the_copy_that_is_put_back_is_asked_once_whether_to_save_there_again()

@@ -19,6 +19,9 @@ public sealed partial class StoreGamesServices : Component
     private double _flushAt;
     private bool _sending;
 
+    /// <summary>Since the game began. The service's owner may have gone back to an earlier copy meanwhile, which knows less of him.</summary>
+    private bool _toldAll;
+
     /// <summary>There is a service with boards.</summary>
     public static bool Available => Online.Games.IsAvailable;
 
@@ -59,8 +62,7 @@ public sealed partial class StoreGamesServices : Component
     /// <summary>The service has forgotten what it heard last.</summary>
     internal static void SendAnew()
     {
-        D.player = "";
-        Save();
+        if (_inst.Live() is { } service) service._toldAll = false;
     }
 
     [LoadHook(LoadPhase.AfterFirstScene)]
@@ -94,7 +96,7 @@ public sealed partial class StoreGamesServices : Component
         // A new player has yet to say how he is called, and a name stands there for a while.
         if (_sending || !Available || FirstRunPanel.Due) return;
         // Whoever has gone to another service is somebody else there.
-        if (Online.Games.Player is { } known && known.Id == D.player && !SocialFriends.MustRename(known.Name) && !D.boards.Exists(static board => StoreGamesRules.Waiting(board) > 0) && StoreGamesRules.Due(D, Stats()).Count == 0) return;
+        if (_toldAll && Online.Games.Player is { } known && known.Id == D.player && !SocialFriends.MustRename(known.Name) && !D.boards.Exists(static board => StoreGamesRules.Waiting(board) > 0) && StoreGamesRules.Due(D, Stats()).Count == 0) return;
         _sending = true;
         try
         {
@@ -103,9 +105,12 @@ public sealed partial class StoreGamesServices : Component
             if (!player.Ok || !CloudSync.MayKeepAs(player.Value.Id)) return;
             if (player.Value.Id != D.player)
             {
-                StoreGamesRules.SendAnew(D, player.Value.Id);
                 LeaderboardService.Forget();
+                _toldAll = false;
             }
+
+            if (!_toldAll) StoreGamesRules.SendAnew(D, player.Value.Id);
+            _toldAll = true;
 
             // Others read there who he is.
             if (SocialFriends.MustRename(player.Value.Name) && (await Wait.For(this, Online.Accounts.Rename(SocialFriendsRules.NameBase(GameSettings.Callsign)), Patience)).Ok)

@@ -36,6 +36,8 @@ internal sealed class Board([PersistentState("board")] IPersistentState<BoardSta
         if (old >= 0) Best.RemoveAt(old);
         var entry = new BoardEntry(player, score, clock.GetUtcNow().ToUnixTimeMilliseconds());
         var place = Best.FindIndex(each => each.Score < entry.Score || each.Score == entry.Score && each.At > entry.At);
+        // Games tell of their bests at each start, also of those that are too small for a place.
+        if (place < 0 && Best.Count >= Most) return;
         Best.Insert(place < 0 ? Best.Count : place, entry);
         if (Best.Count > Most) Best.RemoveAt(Most);
         await Write();

@@ -106,6 +106,8 @@ public sealed class CodeService : GiftCalls
             if (thanked.Ok && ScriptDesk.ReadCodes(thanked.Value).ok) GiftReceipts.Thanked(player, toThank);
         }
 
+        // A service that has gone back to an earlier copy takes codes again that were paid since.
+        if (redeems && reply.ok && hours == 0) return (CodeResult.Used, 0);
         // Whoever got no answer types it again. It is used by then, and pays only now.
         var paysNow = redeems && reply.result == CodeResult.Used && hours > 0;
         return (paysNow ? CodeResult.Ok : reply.result, redeems && reply.ok ? reply.hours : hours);

@@ -35,6 +35,10 @@ public sealed class InviteService : GiftCalls
     private readonly List<Action<InviteRefusal>> _askers = [];
     private InviteRefusal _linking;
     private bool _busy, _again;
+
+    /// <summary>Since the game began. The service's owner may have gone back to an earlier copy meanwhile, in which the player wasn't as far.</summary>
+    private bool _reported;
+
     private double _endedAt = -1000;
     private int _pageRetries;
 
@@ -312,15 +316,15 @@ public sealed class InviteService : GiftCalls
         return default(Done);
     }
 
-    /// <summary>Tells the player's own inviter how far he is, until he has reached the goal.</summary>
+    /// <summary>Tells the player's own inviter how far he is: once he has reached the goal, only at each start.</summary>
     private async Task<Answer<Done>> Report(string player, string name)
     {
         var rank = Profile.Rank;
-        if (!D.linked || D.reached || D.reportedRank >= rank && rank < InviteRules.GoalRank) return default(Done);
+        if (!D.linked || _reported && (D.reached || D.reportedRank >= rank && rank < InviteRules.GoalRank)) return default(Done);
         var said = await Wait.For(this, Call(player, "report", new { rank, name }, repeats: true), LongestTalk);
         if (!said.Ok) return said.Error;
         if (ScriptDesk.ReadInvite(said.Value) is not { ok: true } report) return default(Done);
-        (D.reportedRank, D.reached) = (report.rank, report.reached);
+        (D.reportedRank, D.reached, _reported) = (report.rank, report.reached, true);
         Save();
         return default(Done);
     }
