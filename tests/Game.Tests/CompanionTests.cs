@@ -542,6 +542,23 @@ public sealed class CompanionTests : GameTest
         Assert.InRange(Maths.FlatDistance(wren.Transform.Position, post), 0f, 0.5f);
     }
 
+    /// <summary>No other place protects him as well. He ran into his leader's back and away again, over and over.</summary>
+    [Fact]
+    public void Who_defends_a_place_before_his_leaders_cover_leaves_that_to_him()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        var (player, wren) = (PlayerCombat.Local!, CompanionAI.All[0]);
+        var at = player.Transform.Position;
+        new SceneObject("Block") { Transform = { Position = at + new Vector3(0f, 0.5f, 1f) } }.Add<BoxCollider>(static box => box.Size = new Vector3(1.6f, 1f, 0.5f));
+        new SceneObject("Cover") { Transform = { Position = at - 0.5f * Vector3.UnitZ } }.Add<CoverPoint>();
+        TrickYard.Wall(15f, 4f);
+        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
+        CompanionCommandBus.Raise(player, CompanionCommand.DefendHere, at + 7.5f * Vector3.UnitZ, null);
+        Loop.StepFor(6f);
+        Assert.InRange(Walked(wren), 0f, 3f);
+    }
+
     [Fact]
     public void Who_needs_rounds_goes_down_to_the_crate_below_him()
     {

@@ -240,11 +240,21 @@ public sealed partial class CompanionAI
             AddCandidate(spot, null, score - 0.03f * Vector3.Distance(spot, Place));
     }
 
+    /// <summary>A player fights from there. Sent away from it, he would come back again and again, for as long as that one stays.</summary>
+    private bool IsTaken(Vector3 at)
+    {
+        foreach (var player in GameSession.I.Live()?.players ?? [])
+            if (player.Exists() && player.health.Live() is { IsAlive: true } && MetresBetween(at, player.Transform.Position) < ElbowRoom) return true;
+        return false;
+    }
+
     private void AddCandidate(Vector3 at, CoverPoint? cover, float score)
     {
         foreach (var mate in All)
             if (IsComrade(mate) && mate.Health.IsAlive && (Maths.FlatDistance(mate.Place, at) < 2f || (mate._spot is { } taken && Maths.FlatDistance(taken, at) < 2f))) score -= 0.7f;
         score -= HazardPenalty(at);
+        // Only where there is no other place at all.
+        if (IsTaken(at)) score -= 5f;
         // Only a fight is a reason to block a way.
         if ((!cover.Exists() || _target is null) && IsDoorway(at)) score -= 1.5f;
         if (IsInHelpersWay(at)) score -= 1f;
