@@ -592,6 +592,33 @@ public sealed class WaveTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>A shell scratches him now and then, so the wave doesn't stand still, and he is the one whom the boss fights.</summary>
+    [Fact]
+    public void A_boss_who_shells_a_player_from_where_neither_sees_the_other_comes_for_him()
+    {
+        Scenes.LoadNow("Dustline");
+        Loop.StepFor(0.5f);
+        var player = PlayerCombat.Local!.Object.Get<Combatant>()!;
+        player.health!.IncomingScale.Hold(this, 0.01f);
+        WaveDirector.I!.StartWave(25, new WaveDef { name = "Last", pushes = [new PushDef { groups = [new GroupDef(EnemyRole.MortarCommander, 1, SpawnTactic.Assault)] }] });
+        while (EnemyAI.Alive.Count == 0) Loop.StepFor(0.5f, 1f / 30f);
+        var boss = EnemyAI.Alive[0];
+        PlayerCombat.Local!.motor!.Teleport(new Vector3(41.4f, 0f, 10.9f), 0f);
+        Assert.True(boss.ServerPutAt(new Vector3(20.7f, 3.3f, -10.5f)));
+        var seconds = 0;
+        for (; seconds < 120 && !Combatant.CanSee(player.EyePoint, boss.Combatant!.ChestPoint); seconds++)
+        {
+            Loop.StepFor(1f, 1f / 30f);
+            player.health!.ApplyDamage(new DamageInfo { amount = 1f, attackerTeam = Team.Enemies, attacker = boss.Object });
+            foreach (var enemy in EnemyAI.Alive.ToArray())
+                if (!enemy.IsBoss && enemy.Archetype!.role != EnemyRole.MortarCrew) enemy.Health!.Kill(default);
+        }
+
+        // At first he fights in his own way.
+        Assert.InRange(seconds, 25, 60);
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     [InlineData("Zirodidez", 6)]
     // A third waits for its turn, and has nothing to come for when the others leave.

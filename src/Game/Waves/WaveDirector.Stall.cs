@@ -51,7 +51,7 @@ public sealed partial class WaveDirector
         // Who has nobody to fight isn't to wait until his squad has none either.
         var (who, lonely) = LongestWithoutFoe();
         if (WaveStallRules.LeavesPosts(coming, Math.Min(Math.Max(now - _calmSince, lonely), now - _moreCameAt))) CallFromPosts();
-        if (who is not null && WaveStallRules.SendsBosses(lonely)) SendBosses(who);
+        if (who is not null && WaveStallRules.SendsBosses(lonely)) SendBosses(who, lonely);
         if (who is not null && WaveStallRules.Hurries(lonely)) HurryTo(who);
         SendSoldiersInside(alone: coming == 0, who, lonely);
         if (inTail) SendAircraftHome(now);
@@ -114,16 +114,21 @@ public sealed partial class WaveDirector
             if (enemy is { IsDead: false, WoundedActive: false, IsLeftToPlayer: true } && enemy.Target == who && (enemy.StallHunting || !Waits(enemy)) && IsFarBehind(enemy, enemy.Archetype!, who) && BringNear(enemy, enemy.Archetype!, who, isFarBehind: true)) return;
     }
 
-    /// <summary>A boss fights whom he has before him, so a player who hides while his squad does that would wait for minutes. As long as soldiers are about, they come instead.</summary>
-    private void SendBosses(Combatant who)
+    /// <summary>
+    /// A boss fights whom he has before him, so a player who hides while his squad does that would wait for minutes. He would wait for ever for one who shells him
+    /// from where neither sees the other. As long as soldiers are about, they come instead.
+    /// </summary>
+    /// <param name="lonely">Seconds for which this player has had nobody in sight.</param>
+    private void SendBosses(Combatant who, float lonely)
     {
         if (EnemyAI.Alive.Exists(static enemy => enemy is { IsBoss: false, Flies: false, BossMaster: not { IsDead: false } } && !Waits(enemy))) return;
         foreach (var enemy in EnemyAI.Alive)
         {
-            if (enemy is not { IsBoss: true, IsDead: false, Flies: false, WoundedActive: false } || enemy.Target == who || enemy.IsSentAfter(who)) continue;
+            if (enemy is not { IsBoss: true, IsDead: false, Flies: false, WoundedActive: false } || enemy.IsSentAfter(who)) continue;
+            if (enemy.Target == who && !WaveStallRules.BossComesOut(lonely, Clock.Time - enemy.Health!.LastDamageTime)) continue;
             if (IsFarBehind(enemy, enemy.Archetype!, who)) BringNear(enemy, enemy.Archetype!, who, isFarBehind: true);
             enemy.ServerStallHunt(who);
-            StallLog($"BOSS: {enemy.Name} lets the squad be -> after {who.callsign}");
+            StallLog($"BOSS: {enemy.Name} leaves where he fights from -> after {who.callsign}");
         }
     }
 

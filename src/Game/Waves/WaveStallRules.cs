@@ -129,6 +129,10 @@ public static class WaveStallRules
     /// <param name="lonely">Seconds for which a player has had nobody in sight, with only bosses left.</param>
     public static bool SendsBosses(float lonely) => lonely >= HuntAfter;
 
+    /// <summary>The boss fights this very player, and neither finds the other.</summary>
+    /// <param name="unhurtFor">Seconds since anybody hit the boss.</param>
+    public static bool BossComesOut(float lonely, float unhurtFor) => Math.Min(lonely, unhurtFor) >= RelocateAfter;
+
     /// <summary>An aircraft can't be brought nearer, and needs some time to be gone.</summary>
     /// <param name="hereFor">Seconds since it came.</param>
     public static bool GivesUp(in Clock clock, float now, float hereFor = 0f) => now - clock.since >= HomeAfter || now - clock.fewSince >= SeenEnoughAfter || hereFor >= HereAtMost;
