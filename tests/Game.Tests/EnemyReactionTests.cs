@@ -263,6 +263,21 @@ public sealed class EnemyReactionTests : GameTest
         }, hunts ? 40f : 12f), $"at {enemy.Transform.Position:0.0}");
     }
 
+    /// <summary>The last of a wave are sent again every twenty seconds, and he needs longer.</summary>
+    [Fact]
+    public void Whoever_goes_round_to_see_somebody_on_a_roof_goes_on_when_he_is_sent_again()
+    {
+        TrickYard.Enter();
+        var enemy = MeetBelowRoof(EnemyRole.Heavy);
+        var body = PlayerCombat.Local!.Object.Get<Combatant>()!;
+        enemy.ServerStallHunt(body);
+        Assert.True(TrickYard.Until(() => enemy.GoesRound, 20f));
+        var goal = enemy.Walk.Destination;
+        enemy.ServerStallHunt(body);
+        Loop.StepFor(0.5f);
+        Assert.Equal(goal, enemy.Walk.Destination);
+    }
+
     [Theory]
     //                               one of the last
     [InlineData(EnemyRole.Rusher, false)]
