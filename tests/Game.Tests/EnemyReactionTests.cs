@@ -278,6 +278,30 @@ public sealed class EnemyReactionTests : GameTest
         Assert.Equal(goal, enemy.Walk.Destination);
     }
 
+    /// <summary>No way leads from there to the player, but it is as high. He took him for somebody to walk up to, went down again, and lost sight of him.</summary>
+    [Fact]
+    public void Whoever_has_gone_up_to_see_somebody_on_a_roof_stays_there()
+    {
+        TrickYard.Enter();
+        new SceneObject("Tower") { Transform = { Position = new Vector3(0f, 1.5f, 0f) } }.Add<BoxCollider>(static box => box.Size = new Vector3(3f, 3f, 3f));
+        new SceneObject("Wall") { Transform = { Position = new Vector3(0f, 2.1f, 18f) } }.Add<BoxCollider>(static box => box.Size = new Vector3(90f, 4.2f, 0.4f));
+        new SceneObject("Gallery") { Transform = { Position = new Vector3(0f, 2.85f, 34f) } }.Add<BoxCollider>(static box => box.Size = new Vector3(40f, 0.3f, 8f));
+        new SceneObject("Ramp") { Transform = { Position = new Vector3(0f, 1.4f, 25.4f), Rotation = Look.Along(new Vector3(0f, 3f, 9.5f)) } }.Add<BoxCollider>(static box => box.Size = new Vector3(2f, 0.2f, 10f));
+        Navigation.Build(new Bounds(new Vector3(-45f, -1f, 18f), new Vector3(45f, 9f, 45f)));
+        PlayerCombat.Local!.motor!.Teleport(new Vector3(0f, 3.02f, 0f), 0f);
+        var soldier = EnemyPool.Spawn(EnemyRole.Standard, new Vector3(4f, 0f, 20f), 180f);
+        soldier.ServerStallHunt(PlayerCombat.Local.Object.Get<Combatant>());
+        Assert.True(TrickYard.Until(() => soldier.SeesTarget, 60f), $"at {soldier.Transform.Position:0.0}");
+        var seen = 0;
+        for (var i = 0; i < 100; i++)
+        {
+            Loop.StepFor(0.2f, 1f / 30f);
+            if (soldier.SeesTarget) seen++;
+        }
+
+        Assert.True(seen > 80, $"{seen} at {soldier.Transform.Position:0.0}");
+    }
+
     [Theory]
     //                               one of the last
     [InlineData(EnemyRole.Rusher, false)]

@@ -46,8 +46,8 @@ public sealed partial class EnemyAI
     private bool RunsFromFire => _ducksBehind.Exists() && _ducksBehind == _cover && !StallHunting && Clock.Time < _coverBy
         && Vector3.DistanceSquared(_cover.Transform.Position, Transform.Position) > 0.5f && _cover.Protects(ThreatPos());
 
-    /// <summary>The target stands high up, where no way leads.</summary>
-    internal bool IsOutOfReach => _target!.Transform.Position.Y - Transform.Position.Y > MeleeHeight && !Navigation.Joins(Transform.Position, _target.Transform.Position);
+    /// <summary>The target stands high up, where no way leads. Whoever has gone up somewhere else to see it is no nearer to it.</summary>
+    internal bool IsOutOfReach => (_showsFrom is not null || _target!.Transform.Position.Y - Transform.Position.Y > MeleeHeight) && !Navigation.Joins(Transform.Position, _target!.Transform.Position);
 
     /// <summary>Host: puts it down somewhere else; false when it can't stand there.</summary>
     internal bool ServerPutAt(Vector3 point)
