@@ -278,6 +278,20 @@ public sealed class EnemyReactionTests : GameTest
         Assert.Equal(goal, enemy.Walk.Destination);
     }
 
+    /// <summary>The player sees somebody else meanwhile, so nobody is sent after him.</summary>
+    [Fact]
+    public void Nobody_looks_for_long_below_the_roof_on_which_somebody_stands()
+    {
+        TrickYard.Enter();
+        var enemy = MeetBelowRoof(EnemyRole.Standard, wide: 24f);
+        var body = PlayerCombat.Local!.Object.Get<Combatant>()!;
+        Assert.True(TrickYard.Until(() =>
+        {
+            body.LastFoeTime = Clock.Time;
+            return enemy.SeesTarget;
+        }, 60f), $"at {enemy.Transform.Position:0.0}");
+    }
+
     /// <summary>No way leads from there to the player, but it is as high. He took him for somebody to walk up to, went down again, and lost sight of him.</summary>
     [Fact]
     public void Whoever_has_gone_up_to_see_somebody_on_a_roof_stays_there()
@@ -402,10 +416,10 @@ public sealed class EnemyReactionTests : GameTest
 
     /// <summary>The player stands up there, where no way leads.</summary>
     /// <param name="reach">Metres to each side for which there is ground.</param>
-    private static EnemyAI MeetBelowRoof(EnemyRole role, float reach = 45f)
+    private static EnemyAI MeetBelowRoof(EnemyRole role, float reach = 45f, float wide = 12f)
     {
         var roof = new SceneObject("Roof") { Transform = { Position = new Vector3(0f, 3.5f, 0f) } };
-        roof.Add<BoxCollider>(box => box.Size = new Vector3(12f, 0.4f, 12f));
+        roof.Add<BoxCollider>(box => box.Size = new Vector3(wide, 0.4f, wide));
         Navigation.Build(new Bounds(new Vector3(-reach, -1f, -reach), new Vector3(reach, 9f, reach)));
         var enemy = TrickYard.Meet(role, ahead: 14f, walks: true);
         var player = PlayerCombat.Local!;

@@ -26,6 +26,9 @@ public sealed partial class EnemyAI
 
     private const float SearchFrom = 3f, SearchTo = 7f;
 
+    /// <summary>Hints that lead below somebody high up before he looks for another place to see him from.</summary>
+    private const int LooksBelowFor = 2;
+
     private CoverPoint? _cover;
 
     /// <summary>The enemy was out of sight there, so it isn't taken again next.</summary>
@@ -72,7 +75,8 @@ public sealed partial class EnemyAI
         }
 
         // Whoever is sent after somebody knows where he hides, and goes on to where he sees him although others show up meanwhile.
-        if (StallHunting || IsSought(_target!) || _showsFrom is not null)
+        // Nobody looks for long below a roof to which no way leads.
+        if (StallHunting || IsSought(_target!) || _showsFrom is not null || (_hints > LooksBelowFor && IsOutOfReach))
         {
             // From far away only the first part of a long way may have been found.
             if (Walk.FindsOnlyPart && Walk.IsNear(1.5f) && Clock.Time >= _nextHintTime)
