@@ -292,6 +292,25 @@ public sealed class EnemyReactionTests : GameTest
         }, 60f), $"at {enemy.Transform.Position:0.0}");
     }
 
+    /// <summary>They would go to and fro there for ever.</summary>
+    [Theory]
+    [InlineData(EnemyRole.GunTrio)]
+    [InlineData(EnemyRole.ShadowCell)]
+    public void Three_who_keep_apart_come_out_from_below_the_roof_on_which_somebody_stands(EnemyRole role)
+    {
+        TrickYard.Enter();
+        var first = MeetBelowRoof(role, wide: 24f);
+        EnemyAI[] men = [first, EnemyPool.Spawn(role, new Vector3(-2f, 0f, 1f)), EnemyPool.Spawn(role, new Vector3(0f, 0f, -2f))];
+        foreach (var man in men[1..]) man.ServerSetBossMaster(first);
+        BossTeam.Form(first);
+        var found = new HashSet<EnemyAI>();
+        Assert.True(TrickYard.Until(() =>
+        {
+            found.UnionWith(men.Where(static man => man.SeesTarget));
+            return found.Count == men.Length;
+        }, 40f), string.Join(", ", men.Select(static man => $"{man.Transform.Position:0.0}")));
+    }
+
     /// <summary>No way leads from there to the player, but it is as high. He took him for somebody to walk up to, went down again, and lost sight of him.</summary>
     [Fact]
     public void Whoever_has_gone_up_to_see_somebody_on_a_roof_stays_there()
