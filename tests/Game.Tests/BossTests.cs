@@ -311,6 +311,17 @@ public sealed class BossTests : GameTest
         Assert.True(TrickYard.Until(() => ace.SeesTarget, 40f), $"{ace.Transform.Position} {Player.Transform.Position}");
     }
 
+    /// <summary>He sees farther than he shoots.</summary>
+    [Fact]
+    public void The_ace_who_was_sent_after_somebody_comes_near_enough_to_hit_him()
+    {
+        TrickYard.Enter();
+        Player.motor!.Teleport(new Vector3(0f, 0f, -40f), 0f);
+        var ace = TrickYard.Meet(EnemyRole.SniperAce, 72f, walks: true);
+        ace.ServerStallHunt(Player.Object.Get<Combatant>());
+        Assert.True(TrickYard.Until(() => ace.BossMove!.Phase == 1, 25f), $"{ace.Transform.Position}");
+    }
+
     /// <summary>He kneels to shoot, and would fire into it for ever.</summary>
     /// <param name="high">Metres up, where no way leads.</param>
     /// <param name="block">Metres.</param>

@@ -263,6 +263,78 @@ public sealed class EnemyReactionTests : GameTest
         }, hunts ? 40f : 12f), $"at {enemy.Transform.Position:0.0}");
     }
 
+    /// <summary>The last of a wave are sent again every twenty seconds, and he needs longer.</summary>
+    [Fact]
+    public void Whoever_goes_round_to_see_somebody_on_a_roof_goes_on_when_he_is_sent_again()
+    {
+        TrickYard.Enter();
+        var enemy = MeetBelowRoof(EnemyRole.Heavy);
+        var body = PlayerCombat.Local!.Object.Get<Combatant>()!;
+        enemy.ServerStallHunt(body);
+        Assert.True(TrickYard.Until(() => enemy.GoesRound, 20f));
+        var goal = enemy.Walk.Destination;
+        enemy.ServerStallHunt(body);
+        Loop.StepFor(0.5f);
+        Assert.Equal(goal, enemy.Walk.Destination);
+    }
+
+    /// <summary>The player sees somebody else meanwhile, so nobody is sent after him.</summary>
+    [Fact]
+    public void Nobody_looks_for_long_below_the_roof_on_which_somebody_stands()
+    {
+        TrickYard.Enter();
+        var enemy = MeetBelowRoof(EnemyRole.Standard, wide: 24f);
+        var body = PlayerCombat.Local!.Object.Get<Combatant>()!;
+        Assert.True(TrickYard.Until(() =>
+        {
+            body.LastFoeTime = Clock.Time;
+            return enemy.SeesTarget;
+        }, 60f), $"at {enemy.Transform.Position:0.0}");
+    }
+
+    /// <summary>They would go to and fro there for ever.</summary>
+    [Theory]
+    [InlineData(EnemyRole.GunTrio)]
+    [InlineData(EnemyRole.ShadowCell)]
+    public void Three_who_keep_apart_come_out_from_below_the_roof_on_which_somebody_stands(EnemyRole role)
+    {
+        TrickYard.Enter();
+        var first = MeetBelowRoof(role, wide: 24f);
+        EnemyAI[] men = [first, EnemyPool.Spawn(role, new Vector3(-2f, 0f, 1f)), EnemyPool.Spawn(role, new Vector3(0f, 0f, -2f))];
+        foreach (var man in men[1..]) man.ServerSetBossMaster(first);
+        BossTeam.Form(first);
+        var found = new HashSet<EnemyAI>();
+        Assert.True(TrickYard.Until(() =>
+        {
+            found.UnionWith(men.Where(static man => man.SeesTarget));
+            return found.Count == men.Length;
+        }, 40f), string.Join(", ", men.Select(static man => $"{man.Transform.Position:0.0}")));
+    }
+
+    /// <summary>No way leads from there to the player, but it is as high. He took him for somebody to walk up to, went down again, and lost sight of him.</summary>
+    [Fact]
+    public void Whoever_has_gone_up_to_see_somebody_on_a_roof_stays_there()
+    {
+        TrickYard.Enter();
+        new SceneObject("Tower") { Transform = { Position = new Vector3(0f, 1.5f, 0f) } }.Add<BoxCollider>(static box => box.Size = new Vector3(3f, 3f, 3f));
+        new SceneObject("Wall") { Transform = { Position = new Vector3(0f, 2.1f, 18f) } }.Add<BoxCollider>(static box => box.Size = new Vector3(90f, 4.2f, 0.4f));
+        new SceneObject("Gallery") { Transform = { Position = new Vector3(0f, 2.85f, 34f) } }.Add<BoxCollider>(static box => box.Size = new Vector3(40f, 0.3f, 8f));
+        new SceneObject("Ramp") { Transform = { Position = new Vector3(0f, 1.4f, 25.4f), Rotation = Look.Along(new Vector3(0f, 3f, 9.5f)) } }.Add<BoxCollider>(static box => box.Size = new Vector3(2f, 0.2f, 10f));
+        Navigation.Build(new Bounds(new Vector3(-45f, -1f, 18f), new Vector3(45f, 9f, 45f)));
+        PlayerCombat.Local!.motor!.Teleport(new Vector3(0f, 3.02f, 0f), 0f);
+        var soldier = EnemyPool.Spawn(EnemyRole.Standard, new Vector3(4f, 0f, 20f), 180f);
+        soldier.ServerStallHunt(PlayerCombat.Local.Object.Get<Combatant>());
+        Assert.True(TrickYard.Until(() => soldier.SeesTarget, 60f), $"at {soldier.Transform.Position:0.0}");
+        var seen = 0;
+        for (var i = 0; i < 100; i++)
+        {
+            Loop.StepFor(0.2f, 1f / 30f);
+            if (soldier.SeesTarget) seen++;
+        }
+
+        Assert.True(seen > 80, $"{seen} at {soldier.Transform.Position:0.0}");
+    }
+
     [Theory]
     //                               one of the last
     [InlineData(EnemyRole.Rusher, false)]
@@ -363,10 +435,10 @@ public sealed class EnemyReactionTests : GameTest
 
     /// <summary>The player stands up there, where no way leads.</summary>
     /// <param name="reach">Metres to each side for which there is ground.</param>
-    private static EnemyAI MeetBelowRoof(EnemyRole role, float reach = 45f)
+    private static EnemyAI MeetBelowRoof(EnemyRole role, float reach = 45f, float wide = 12f)
     {
         var roof = new SceneObject("Roof") { Transform = { Position = new Vector3(0f, 3.5f, 0f) } };
-        roof.Add<BoxCollider>(box => box.Size = new Vector3(12f, 0.4f, 12f));
+        roof.Add<BoxCollider>(box => box.Size = new Vector3(wide, 0.4f, wide));
         Navigation.Build(new Bounds(new Vector3(-reach, -1f, -reach), new Vector3(reach, 9f, reach)));
         var enemy = TrickYard.Meet(role, ahead: 14f, walks: true);
         var player = PlayerCombat.Local!;

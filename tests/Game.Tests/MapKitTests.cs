@@ -66,6 +66,8 @@ public sealed class MapKitTests : GameTest
         ("Emberloft", new(-10.9f, 2f, -8.59f), new(-9.1f, 2f, -8.59f), true),
         // At the smaller of two rocks that lie together in a river bed.
         ("Dustline", new(-45.8f, -2.5f, -24f), new(-45.8f, -2.5f, -20f), true),
+        // At the luggage on the roof of a bus.
+        ("Dustline", new(47.4f, 3.15f, -20f), new(47.4f, 3.15f, -17f), true),
     ];
 
     private readonly MapKit _kit = new(new Palette(), seed: 1);

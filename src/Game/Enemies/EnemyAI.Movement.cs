@@ -26,6 +26,9 @@ public sealed partial class EnemyAI
 
     private const float SearchFrom = 3f, SearchTo = 7f;
 
+    /// <summary>Hints that lead below somebody high up before he looks for another place to see him from.</summary>
+    private const int LooksBelowFor = 2;
+
     private CoverPoint? _cover;
 
     /// <summary>The enemy was out of sight there, so it isn't taken again next.</summary>
@@ -46,8 +49,8 @@ public sealed partial class EnemyAI
     private bool RunsFromFire => _ducksBehind.Exists() && _ducksBehind == _cover && !StallHunting && Clock.Time < _coverBy
         && Vector3.DistanceSquared(_cover.Transform.Position, Transform.Position) > 0.5f && _cover.Protects(ThreatPos());
 
-    /// <summary>The target stands high up, where no way leads.</summary>
-    internal bool IsOutOfReach => _target!.Transform.Position.Y - Transform.Position.Y > MeleeHeight && !Navigation.Joins(Transform.Position, _target.Transform.Position);
+    /// <summary>The target stands high up, where no way leads. Whoever has gone up somewhere else to see it is no nearer to it.</summary>
+    internal bool IsOutOfReach => (_showsFrom is not null || _target!.Transform.Position.Y - Transform.Position.Y > MeleeHeight) && !Navigation.Joins(Transform.Position, _target!.Transform.Position);
 
     /// <summary>Host: puts it down somewhere else; false when it can't stand there.</summary>
     internal bool ServerPutAt(Vector3 point)
@@ -72,7 +75,8 @@ public sealed partial class EnemyAI
         }
 
         // Whoever is sent after somebody knows where he hides, and goes on to where he sees him although others show up meanwhile.
-        if (StallHunting || IsSought(_target!) || _showsFrom is not null)
+        // Nobody looks for long below a roof to which no way leads.
+        if (StallHunting || IsSought(_target!) || _showsFrom is not null || (_hints > LooksBelowFor && IsOutOfReach))
         {
             // From far away only the first part of a long way may have been found.
             if (Walk.FindsOnlyPart && Walk.IsNear(1.5f) && Clock.Time >= _nextHintTime)

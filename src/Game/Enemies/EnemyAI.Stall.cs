@@ -20,7 +20,8 @@ public sealed partial class EnemyAI
         _approachPoint = null;
         ReleaseCover();
         _prone.Live()?.GetUp();
-        Walk.Replan();
+        // Whoever is slow, and goes round, would else turn back half-way for ever.
+        if (!GoesRound) Walk.Replan();
         if (who is { IsTargetable: true } && who.Exists()) SetPressureTarget(who);
         else who = _pressureTarget.Live() ?? _target.Live();
         if (!who.Exists()) return;

@@ -97,6 +97,8 @@ public sealed partial class Dustline
         _dress.Painted(Color.Hex("#3c3a34"));
         for (var x = -3.3f; x < 3.5f; x += 0.55f) _dress.Tube([new(x, 0.2f, -0.96f), new(x, 0.6f, -0.5f), new(x + 0.06f, 0.68f, 0f), new(x, 0.58f, 0.5f), new(x, 0.2f, 0.96f)], 0.012f, 4, caps: false);
         _dress.Pop();
-        HangUp("Travel bags");
+        // On the container beside the bus one stands as high. Soldiers who saw him through the bags would fire into them for ever.
+        _kit.Cladding("Travel bags", _dress.Build("Travel bags"), _kit.Palette.Painted, shadows: true).Layer = Layers.Default;
+        _dress = new MeshBuilder();
     }
 }

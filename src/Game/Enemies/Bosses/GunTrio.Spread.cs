@@ -3,7 +3,7 @@ namespace Quellor;
 // Between their bursts they keep apart, so that nobody has all three before him.
 public sealed partial class GunTrio
 {
-    private const float TooNear = 6f, Wanted = 9f, LooksEvery = 0.8f, WalksAtMost = 3f;
+    private const float TooNear = 6f, Wanted = 9f, LooksEvery = 0.8f, WalksAtMost = 3f, SpreadsAfterSeen = 5f;
 
     private float _spreadsUntil, _nextSpreadAt;
     private Vector3 _spreadsTo;
@@ -18,7 +18,8 @@ public sealed partial class GunTrio
         }
 
         _spreadsUntil = 0f;
-        if (Clock.Time < _nextSpreadAt || Enemy.BossTeam is not { } team) return false;
+        // On their way to him they would drive each other back from every stair, and to and fro below a roof.
+        if (Clock.Time < _nextSpreadAt || Enemy.RecentlySeen(SpreadsAfterSeen) is null || Enemy.BossTeam is not { } team) return false;
         _nextSpreadAt = Clock.Time + LooksEvery;
         var mate = team.Members.Where(one => one != Enemy).MinBy(one => (one.Transform.Position - Transform.Position).Flat().LengthSquared());
         if (mate is null) return false;

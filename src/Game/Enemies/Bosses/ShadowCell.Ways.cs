@@ -39,7 +39,8 @@ public sealed partial class ShadowCell
             _nextBound = Clock.Time + (Squad.IsTight ? TightBoundEvery : BoundEvery);
         }
 
-        if (SpreadsOut() || (!Leads && Clock.Time >= _nextBound && Bounds())) return;
+        // Below a roof to which no way leads they would do nothing else for ever.
+        if ((Enemy.SeesTarget || !IsOutOfReach) && (SpreadsOut() || (!Leads && Clock.Time >= _nextBound && Bounds()))) return;
         Enemy.ThinkAsSoldier(distance);
     }
 

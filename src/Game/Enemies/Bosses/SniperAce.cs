@@ -137,7 +137,7 @@ public sealed partial class SniperAce : BossMove
         Enemy.Doing = EnemyAI.State.Engage;
         if (!Enemy.SeesTarget) Enemy.Pursue(distance, mayRun: true);
         // Also towards somebody on a roof, whom others don't leave once they see him.
-        else if (_endedInWall) Enemy.PressOn(run: true);
+        else if (_endedInWall || distance > Farthest) Enemy.PressOn(run: true);
         else Enemy.Walk.Halt();
     }
 
