@@ -86,6 +86,25 @@ public sealed class TouchPlayTests : GameTest
         }
     }
 
+    [Fact]
+    public void A_notice_is_read_where_it_stands_when_the_button_above_it_was_tapped()
+    {
+        Hold("", TouchTable.Simple, leftHanded: false);
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(1f, 1f / 30f);
+        WaveDirector.I!.BeginIntermission(3, 60f);
+        SideNotice.Show("CONNECTION LOST", "Playing solo.");
+        Assert.True(TrickYard.Until(static () => Scenes.FindObject("SideNotice")?.Get<CanvasGroup>() is { Alpha: 1f }, 15f));
+        var notice = Scenes.FindObject("SideNotice")!.Get<UiRect>()!;
+        var before = notice.Position.Y;
+        Touch(TouchKey.Ready, 0.1f);
+        Assert.True(TrickYard.Until(static () => Glass.ButtonRectPx(TouchKey.Ready) is null, 1f));
+        Loop.StepFor(0.1f);
+        Assert.True(SideNotice.Visible);
+        // A button swells a little under the finger.
+        Assert.Equal(before, notice.Position.Y, 5f);
+    }
+
     [Theory]
     [InlineData("ReadyBox")]
     [InlineData("Ready")]

@@ -18,6 +18,9 @@ public sealed partial class SideNotice
     private (HudMode Mode, string Language)? _arrangedFor;
     private float _widest;
 
+    /// <summary>How far below the upper edge it is read.</summary>
+    private float _top;
+
     /// <summary>Clear at its left end.</summary>
     public static Sprite Band => UiKit.Paint("NoticeBand", 128, 1, static (x, _) => Maths.Rise(0f, 0.625f, x));
 
@@ -86,7 +89,7 @@ public sealed partial class SideNotice
             _rows[i].Say(used ? item.Rows![i].Text : null, used ? item.Rows![i].Icon : null);
         }
 
-        _arrangedFor = null;
+        (_arrangedFor, _top) = (null, 0f);
     }
 
     private void Arrange(HudMode mode)
@@ -120,9 +123,9 @@ public sealed partial class SideNotice
         if (_arrangedFor != (mode, Loc.Lang)) Arrange(mode);
         var slide = SlidesFrom * (1f - entered);
         _panel!.Scale = new Vector2(mode == HudMode.Full ? 1f : TopEdgeScaleNow);
-        // In a break, the button for the next wave hangs in the middle.
-        var top = Math.Max(12f + HudEdges.Top, PlayerHud.Local.Live()?.TopTaken ?? 0f);
-        _panel.Position = mode == HudMode.Full ? new Vector2(slide - HudEdges.Right, FootBesideCard()) : new Vector2(0f, _panel.Scale.X * slide - top);
+        // In a break, the button for the next wave hangs in the middle. What has made way for it stays there, also once that was tapped.
+        _top = Math.Max(Math.Max(_top, 12f + HudEdges.Top), PlayerHud.Local.Live()?.TopTaken ?? 0f);
+        _panel.Position = mode == HudMode.Full ? new Vector2(slide - HudEdges.Right, FootBesideCard()) : new Vector2(0f, _panel.Scale.X * slide - _top);
     }
 
     /// <summary>Above the middle of the right edge, unless the partner's card is there, or what whoever is down has to read.</summary>
