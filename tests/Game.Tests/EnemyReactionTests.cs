@@ -335,6 +335,21 @@ public sealed class EnemyReactionTests : GameTest
         Assert.True(seen > 80, $"{seen} at {soldier.Transform.Position:0.0}");
     }
 
+    /// <summary>No way leads up there, either, but flames do. He kept as far off as from a roof.</summary>
+    [Fact]
+    public void Whoever_was_seen_on_a_roof_is_no_safer_on_a_crate_below_it()
+    {
+        TrickYard.Enter();
+        new SceneObject("Crate") { Transform = { Position = new Vector3(0f, 0.5f, -16f) } }.Add<BoxCollider>(static box => box.Size = new Vector3(4f, 1f, 4f));
+        var enemy = MeetBelowRoof(EnemyRole.FlameJuggernaut);
+        var player = PlayerCombat.Local!;
+        enemy.ServerStallHunt(player.Object.Get<Combatant>());
+        Assert.True(TrickYard.Until(() => enemy.GoesRound, 20f));
+        Assert.True(TrickYard.Until(() => enemy.SeesTarget, 40f));
+        player.motor!.Teleport(new Vector3(0f, 1.02f, -16f), 0f);
+        Assert.True(TrickYard.Until(() => Vector3.Distance(enemy.Transform.Position, player.Transform.Position) < 5f, 30f), $"at {enemy.Transform.Position:0.0}");
+    }
+
     [Theory]
     //                               one of the last
     [InlineData(EnemyRole.Rusher, false)]

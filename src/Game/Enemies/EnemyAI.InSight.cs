@@ -7,8 +7,14 @@ public sealed partial class EnemyAI
     private const int GuessesAtOnce = 6;
     private const float GuessNearest = 1f, GuessFarthest = 45f, GuessToGround = 3f;
 
+    /// <summary>Metres: by more than a jump.</summary>
+    private const float ComesDownBy = 1.2f;
+
     /// <summary>Where it goes instead, or has gone: from there the target shows.</summary>
     private Vector3? _showsFrom;
+
+    /// <summary>How high the target stood when that place was found.</summary>
+    private float _soughtAt;
 
     /// <summary>Since when it stands at the end of its way. What may close that is looked for first.</summary>
     private float? _endedSince;
@@ -36,7 +42,9 @@ public sealed partial class EnemyAI
         for (var i = 0; i < GuessesAtOnce; i++)
         {
             var guess = Around(at, Dice.Rules.Range(GuessNearest, GuessFarthest)) with { Y = Dice.Rules.Chance(0.5f) ? at.Y : here.Y };
-            if (Navigation.Sample(guess, GuessToGround, out var ground) && ShowsTarget(ground, eye) && Navigation.Joins(here, ground)) return _showsFrom = ground;
+            if (!Navigation.Sample(guess, GuessToGround, out var ground) || !ShowsTarget(ground, eye) || !Navigation.Joins(here, ground)) continue;
+            _soughtAt = at.Y;
+            return _showsFrom = ground;
         }
 
         return null;

@@ -112,8 +112,8 @@ public sealed partial class EnemyAI
         {
             SetLastKnown(_target!.Transform.Position);
             (LastSeenTime, LastSeenPlace, _hints) = (Clock.Time, _lastKnownPos, 0);
-            // When he has come down, a way leads to him again. From each of its corners one would else come back here.
-            if (_showsFrom is not null && Navigation.Joins(Transform.Position, _target.Transform.Position)) _showsFrom = null;
+            // When he has come down, a way leads to him again, or a blow may reach him. From each corner of that way one would else come back here.
+            if (_showsFrom is not null && (_soughtAt - _target.Transform.Position.Y > ComesDownBy || Navigation.Joins(Transform.Position, _target.Transform.Position))) _showsFrom = null;
             return;
         }
 
