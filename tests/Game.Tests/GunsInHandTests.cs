@@ -99,6 +99,29 @@ public sealed class GunsInHandTests : GameTest
         Assert.Equal($"Gun_{Player.Current!.data.Name}", Shown.root.Object.Name);
     }
 
+    /// <summary>In the hand that was just on the gun, it would appear there out of nothing.</summary>
+    [Theory]
+    [InlineData("key/g")]
+    [InlineData("key/j")]
+    public void A_hand_has_left_the_gun_before_it_holds_anything_else(string key)
+    {
+        Enter("Kestrel");
+        Player.Object.Get<PlayerEquipment>()!.AddC4(1);
+        var (arms, eyes, fetched) = (Player.viewModel!.Arms!, Player.viewModel.Transform, false);
+        var rest = eyes.InverseTransformPoint(arms.HandL.Position);
+        InputDevices.Tap(key);
+        for (var i = 0; i < 20; i++)
+        {
+            Loop.Step(1f / 60f);
+            var holds = false;
+            foreach (var thing in arms.lSupport.Children) holds |= thing.Object.ActiveSelf;
+            if (holds) Assert.True(Vector3.Distance(rest, eyes.InverseTransformPoint(arms.HandL.Position)) > 0.15f);
+            fetched |= holds;
+        }
+
+        Assert.True(fetched);
+    }
+
     /// <summary>A frame that is longer than the change itself must not leave anything open.</summary>
     [Fact]
     public void A_drum_swings_back_into_its_frame_whatever_interrupts_the_reload()

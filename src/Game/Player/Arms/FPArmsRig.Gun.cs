@@ -120,6 +120,7 @@ public sealed partial class FPArmsRig
 
     private void PlaceItems()
     {
+        PlaceHeld();
         PressButton();
         if (_art is not { } art || !art.root.Exists()) return;
         PlaceMagazine(art);

@@ -20,7 +20,7 @@ public sealed partial class FPArmsRig
     {
         if (_thrown == item) return;
         _thrown = item;
-        if (_shown.Live() is { ActiveSelf: true } && Action == "grenade_throw") ShowGrenade(true);
+        if (_shown.Exists() && Action == "grenade_throw") ShowGrenade(true);
     }
 
     public void ShowGrenade(bool on)
@@ -111,6 +111,12 @@ public sealed partial class FPArmsRig
         foreach (var renderer in renderers) renderer.Shadows = ShadowMode.Off;
         made.SetActive(false);
         return _held[item] = made;
+    }
+
+    /// <summary>A hand that is still on its way from the gun has fetched nothing yet.</summary>
+    private void PlaceHeld()
+    {
+        if (_shown.Exists()) Show(_shown.Transform, (_shown.Transform.Parent == rSupport ? _right : _left).OnGrip < Holds);
     }
 
     private void PressButton()
