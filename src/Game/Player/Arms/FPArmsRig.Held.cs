@@ -73,6 +73,7 @@ public sealed partial class FPArmsRig
             case "round_insert": ShowRound(false); break;
             case "knife_show": Hold(_config.heldKnife, lSupport, _config.knifePos, _config.knifeRot); break;
             case "knife_hide": HideHeld(); break;
+            case "remote_hide": SetDetonator(false); break;
             case "shield_show": ShowShield(true); break;
             case "gun_hide": SetGunHidden(true); break;
             case "gun_show": SetGunHidden(false); break;
