@@ -122,10 +122,11 @@ public sealed class GunsInHandTests : GameTest
         Assert.True(fetched);
     }
 
-    /// <summary>To the remote and back.</summary>
+    /// <summary>To the remote and back, or to a magazine that is already being changed.</summary>
     [Theory]
     [InlineData("key/j", 1.2f, "mouse/leftButton")]
     [InlineData("key/j", 1.2f, "key/1")]
+    [InlineData("key/g", 0.3f, "key/r")]
     public void After_a_throw_nothing_jumps(string throws, float wait, string then)
     {
         Enter("Kestrel");
