@@ -99,6 +99,63 @@ public sealed class GunsInHandTests : GameTest
         Assert.Equal($"Gun_{Player.Current!.data.Name}", Shown.root.Object.Name);
     }
 
+    /// <summary>In the hand that was just on the gun, it would appear there out of nothing.</summary>
+    [Theory]
+    [InlineData("key/g")]
+    [InlineData("key/j")]
+    public void A_hand_has_left_the_gun_before_it_holds_anything_else(string key)
+    {
+        Enter("Kestrel");
+        Player.Object.Get<PlayerEquipment>()!.AddC4(1);
+        var (arms, eyes, fetched) = (Player.viewModel!.Arms!, Player.viewModel.Transform, false);
+        var rest = eyes.InverseTransformPoint(arms.HandL.Position);
+        InputDevices.Tap(key);
+        for (var i = 0; i < 20; i++)
+        {
+            Loop.Step(1f / 60f);
+            var holds = false;
+            foreach (var thing in arms.lSupport.Children) holds |= thing.Object.ActiveSelf;
+            if (holds) Assert.True(Vector3.Distance(rest, eyes.InverseTransformPoint(arms.HandL.Position)) > 0.15f);
+            fetched |= holds;
+        }
+
+        Assert.True(fetched);
+    }
+
+    /// <summary>To the remote and back, or to a magazine that is already being changed.</summary>
+    [Theory]
+    [InlineData("key/j", 1.2f, "mouse/leftButton")]
+    [InlineData("key/j", 1.2f, "key/1")]
+    [InlineData("key/g", 0.3f, "key/r")]
+    public void After_a_throw_nothing_jumps(string throws, float wait, string then)
+    {
+        Enter("Kestrel");
+        Player.Object.Get<PlayerEquipment>()!.AddC4(1);
+        Player.Current!.SetAmmo(5, 90);
+        var (arms, eyes) = (Player.viewModel!.Arms!, Player.viewModel.Transform);
+        InputDevices.Tap(throws);
+        var (before, most) = (Places(), 0f);
+        for (var time = 0f; time < 2.2f; time += 1f / 60f)
+        {
+            if (time >= wait && then.Length > 0)
+            {
+                InputDevices.Tap(then);
+                then = "";
+            }
+
+            Loop.Step(1f / 60f);
+            var now = Places();
+            for (var i = 0; i < now.Length; i++)
+                if (time > 0.45f && (before[i].Seen || now[i].Seen)) most = Math.Max(most, Vector3.Distance(before[i].At, now[i].At));
+            before = now;
+        }
+
+        Assert.InRange(most, 0.01f, 0.1f);
+
+        (Vector3 At, bool Seen)[] Places() =>
+            Array.ConvertAll([arms.HandL, Shown.root, Shown.magazine!], one => (eyes.InverseTransformPoint(one.Position), Player.rig!.viewModelCam!.WorldToViewport(one.Position).Y > -0.2f));
+    }
+
     /// <summary>A frame that is longer than the change itself must not leave anything open.</summary>
     [Fact]
     public void A_drum_swings_back_into_its_frame_whatever_interrupts_the_reload()

@@ -373,6 +373,25 @@ public sealed class RewardGunTests : GameTest
     }
 
     [Fact]
+    public void The_left_gun_of_a_pair_comes_back_in_the_hand_that_has_thrown()
+    {
+        var player = Holding("MG_Akimbo_Zirodidez");
+        var arms = player.viewModel!.Arms!;
+        var (held, gone) = (Away(), false);
+        InputDevices.Tap("key/g");
+        for (var i = 0; i < 60; i++)
+        {
+            Loop.Step(1f / 60f);
+            gone |= !arms.AkimboMuzzle.Exists();
+            if (arms.AkimboMuzzle.Exists()) Assert.InRange(Away(), held - 0.05f, held + 0.05f);
+        }
+
+        Assert.True(gone && arms.AkimboMuzzle.Exists());
+
+        float Away() => Vector3.Distance(arms.HandL.Position, arms.AkimboMuzzle!.Position);
+    }
+
+    [Fact]
     public void Both_guns_of_an_empty_pair_stand_open_while_they_are_loaded()
     {
         var player = Holding("MG_Akimbo_Zirodidez");

@@ -6,6 +6,9 @@ public sealed partial class WeaponViewModel
     /// <summary>Where clips stand still while a mine, the remote or a throw is held, in seconds.</summary>
     private const float ClaymoreHeld = 0.42f, DetonatorHeld = 0.30f, ThrowHeld = 0.30f;
 
+    /// <summary>When a hand that throws is at the belt, before and after.</summary>
+    private const float AtBelt = 0.12f, BackAtBelt = 0.78f;
+
     private HeldGear _heldShown;
     private bool _throwHeld;
     private float _handsFull;
@@ -58,11 +61,12 @@ public sealed partial class WeaponViewModel
         switch (held)
         {
             case HeldGear.Detonator:
-                if (!arms.DetonatorShown && arms.IsPlaying("grenade_throw")) return;
+                var throws = !arms.DetonatorShown && arms.IsPlaying("grenade_throw");
+                if (throws && arms.ActionTime < BackAtBelt) return;
                 if (!arms.DetonatorShown || !arms.IsPlaying("grenade_throw"))
                 {
                     CompleteSwap();
-                    arms.Play("grenade_throw", 0.04f, 1.1f, 0.08f);
+                    arms.Play("grenade_throw", throws ? AtBelt : 0.04f, 1.1f, 0.08f);
                     arms.SetDetonator(true);
                 }
 
@@ -79,10 +83,9 @@ public sealed partial class WeaponViewModel
                 HoldAt("claymore_plant", ClaymoreHeld);
                 break;
             default:
-                if (_heldShown == HeldGear.None) return;
-                var clip = _heldShown == HeldGear.Claymore ? "claymore_plant" : "grenade_throw";
-                arms.SetDetonator(false);
-                if (arms.IsPlaying(clip)) Raise();
+                if (_heldShown == HeldGear.Claymore && arms.IsPlaying("claymore_plant")) Raise();
+                else if (_heldShown == HeldGear.Detonator && arms.IsPlaying("grenade_throw")) arms.Play("put_away", 0f, 1f, 0.05f);
+                else if (_heldShown == HeldGear.Detonator) arms.SetDetonator(false);
                 break;
         }
 

@@ -21,7 +21,7 @@ public sealed partial class WeaponViewModel
     private bool CanPlayOver(string next)
     {
         if (_arms!.Action is not { } now || now == next) return true;
-        var soft = now is "fire" or "swap_in" || now.StartsWith("interact", StringComparison.Ordinal);
+        var soft = now is "fire" or "swap_in" or "put_away" || now.StartsWith("interact", StringComparison.Ordinal);
         return next switch
         {
             "fire" => soft || now == "reload",

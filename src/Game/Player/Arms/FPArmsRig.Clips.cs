@@ -163,6 +163,8 @@ public sealed partial class FPArmsRig
 
     private void Begin(int slot, string name, float fadeIn)
     {
+        // Whatever comes next needs the hand that was putting it away.
+        if (Action == "put_away") SetDetonator(false);
         if (_action >= 0) ResetItems();
         (_action, Action, _then, _fade, _heardUntil) = (slot, name, null, Math.Max(fadeIn, 0.001f), -1f);
         Slots[slot].Time = 0f;

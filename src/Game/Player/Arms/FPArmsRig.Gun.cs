@@ -120,6 +120,7 @@ public sealed partial class FPArmsRig
 
     private void PlaceItems()
     {
+        PlaceHeld();
         PressButton();
         if (_art is not { } art || !art.root.Exists()) return;
         PlaceMagazine(art);
@@ -139,7 +140,8 @@ public sealed partial class FPArmsRig
             return;
         }
 
-        var held = new Frame(rGrip.LocalPosition, rGrip.LocalRotation).To(_left.Held.Of(_magazineInHand));
+        // It stays in the gun until the hand is there, which may be late when the hand comes from a throw.
+        var held = Frame.Mix(new Frame(art.magRest, Quaternion.Identity), new Frame(rGrip.LocalPosition, rGrip.LocalRotation).To(_left.Held.Of(_magazineInHand)), 1f - _left.OnGrip);
         art.magazine.SetLocalPose(held.At, held.Turn);
     }
 

@@ -20,7 +20,7 @@ public sealed partial class FPArmsRig
     {
         if (_thrown == item) return;
         _thrown = item;
-        if (_shown.Live() is { ActiveSelf: true } && Action == "grenade_throw") ShowGrenade(true);
+        if (_shown.Exists() && Action == "grenade_throw") ShowGrenade(true);
     }
 
     public void ShowGrenade(bool on)
@@ -73,6 +73,7 @@ public sealed partial class FPArmsRig
             case "round_insert": ShowRound(false); break;
             case "knife_show": Hold(_config.heldKnife, lSupport, _config.knifePos, _config.knifeRot); break;
             case "knife_hide": HideHeld(); break;
+            case "remote_hide": SetDetonator(false); break;
             case "shield_show": ShowShield(true); break;
             case "gun_hide": SetGunHidden(true); break;
             case "gun_show": SetGunHidden(false); break;
@@ -111,6 +112,12 @@ public sealed partial class FPArmsRig
         foreach (var renderer in renderers) renderer.Shadows = ShadowMode.Off;
         made.SetActive(false);
         return _held[item] = made;
+    }
+
+    /// <summary>A hand that is still on its way from the gun has fetched nothing yet.</summary>
+    private void PlaceHeld()
+    {
+        if (_shown.Exists()) Show(_shown.Transform, (_shown.Transform.Parent == rSupport ? _right : _left).OnGrip < Holds);
     }
 
     private void PressButton()

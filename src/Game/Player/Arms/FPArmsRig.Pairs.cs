@@ -54,7 +54,9 @@ public sealed partial class FPArmsRig
         Show(second.root, shown);
         if (!shown) return;
         var back = AkimboFiresLeft ? SlideKick : 0f;
-        second.root.SetLocalPose(_config.akimboLPos, _config.akimboLRot * Look.Euler(-Jump * back, 0f));
+        // A hand that comes from a throw brings it along.
+        var (at, turn) = new Frame(rGrip.LocalPosition, rGrip.LocalRotation).To(_left.Held.Of(_left.Grip.To(Beside)));
+        second.root.SetLocalPose(at, turn * Look.Euler(-Jump * back, 0f));
         if (second.magazine.Exists()) Show(second.magazine, _magazine == MagState.OnGun);
         if (second.slide.Exists()) second.slide.LocalPosition = second.slideRest - Vector3.UnitZ * SlideTravel * Math.Max(back, MagEmpty ? 1f : 0f);
     }
