@@ -132,6 +132,27 @@ public sealed class ParticleTests : EngineTest
     }
 
     [Fact]
+    public void What_burns_elsewhere_brings_no_fire_behind_smoke()
+    {
+        var (fire, smoke) = (Everywhere("Fire"), Everywhere("Smoke"));
+        Puff(fire, 10f);
+        Puff(smoke, 20f);
+        Assert.Equal("Smoke Fire", FromFarToNear());
+        Puff(fire, 90f);
+        Assert.Equal("Fire Smoke Fire", FromFarToNear());
+
+        static Particles Everywhere(string name) => new SceneObject(name).Add<Particles>(made => (made.Material, made.InSlices) = (new Material(name) { Blend = Blend.Alpha }, true));
+        static void Puff(Particles system, float away) => system.Emit(Vector3.UnitZ * away, Vector3.Zero, 1f, 1f, Color.White);
+
+        string FromFarToNear()
+        {
+            var seen = new DrawList();
+            foreach (var system in (ReadOnlySpan<Particles>)[fire, smoke]) system.Collect(seen, new DrawView(DrawPurpose.Picture, default, ~0, Vector3.Zero, Quaternion.Identity));
+            return string.Join(" ", seen.SeeThrough.ToArray().Order().Select(static thing => thing.Look.Name));
+        }
+    }
+
+    [Fact]
     public void Clear_rims_of_a_picture_are_known()
     {
         // Four pictures; the last one is full.

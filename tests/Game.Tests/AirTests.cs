@@ -268,6 +268,29 @@ public sealed class AirTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Nothing_of_a_wreck_stands_out_of_the_ground_when_it_goes()
+    {
+        TrickYard.Enter();
+        var place = new Vector3(0f, 0f, 20f);
+        foreach (var model in AircraftArt.Helicopters)
+            for (var yaw = 0f; yaw < 360f; yaw += 60f) KiteWreck.Leave(model, place, yaw, solid: false);
+        var wrecks = Scenes.FindAll<KiteWreck>();
+        Assert.InRange(wrecks.Max(Top), 3f, 9f);
+        Loop.StepFor(19.9f);
+        Assert.All(wrecks, wreck => Assert.InRange(Top(wreck), -9f, 0.3f));
+        Loop.StepFor(0.2f);
+        Assert.Null(Scenes.FindFirst<KiteWreck>());
+        Assert.Empty(Errors);
+
+        static float Top(KiteWreck wreck)
+        {
+            var parts = new List<MeshRenderer>();
+            wreck.Object.GetInChildren(parts);
+            return parts.Max(static part => part.Mesh!.Positions.Max(at => part.Transform.TransformPoint(at).Y));
+        }
+    }
+
     /// <summary>Wherever it is as wide as a cabin.</summary>
     [Fact]
     public void No_shot_goes_through_the_cabin_of_a_wreck()

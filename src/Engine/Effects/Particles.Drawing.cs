@@ -12,6 +12,9 @@ public sealed partial class Particles
     /// <summary>How wide a puff may be before there are fewer, measured at a metre's distance.</summary>
     private const float WidePuff = 0.4f;
 
+    /// <summary>Metres. See <see cref="InSlices"/>.</summary>
+    private const float SliceDepth = 4f;
+
     /// <summary>
     /// What reaches the near and the far side of a cloud. Its puffs take light from one another; what is left far in has more of the sky's blue.
     /// </summary>
@@ -40,7 +43,25 @@ public sealed partial class Particles
         var thins = RenderQuality.Fast && Material!.Shading == Shading.Smoke;
         var order = SortedFrom(view, thins);
         if (order.IsEmpty) return;
-        var target = list.AddParticles(order.Length, Material!, Object.Layer, Vector3.Distance(center, view.Eye) - SortBias);
+        if (!InSlices || Material!.Blend == Blend.Additive)
+        {
+            Fill(list.AddParticles(order.Length, Material!, Object.Layer, Vector3.Distance(center, view.Eye) - SortBias), order, thins, view);
+            return;
+        }
+
+        while (!order.IsEmpty)
+        {
+            var (slice, count) = (SliceOf(order[0], view.Eye), 1);
+            while (count < order.Length && SliceOf(order[count], view.Eye) == slice) count++;
+            Fill(list.AddParticles(count, Material, Object.Layer, slice * SliceDepth - SortBias), order[..count], thins, view);
+            order = order[count..];
+        }
+    }
+
+    private int SliceOf(int particle, Vector3 eye) => (int)(Vector3.Distance(_particles[particle].Position, eye) / SliceDepth);
+
+    private void Fill(Span<ParticleInstance> target, ReadOnlySpan<int> order, bool thins, in DrawView view)
+    {
         var tint = new Vector4((Override.Color ?? Material!.Color).ToLinear(), (Override.Color ?? Material!.Color).A);
         for (var i = 0; i < order.Length; i++)
         {

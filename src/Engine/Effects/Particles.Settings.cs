@@ -125,4 +125,10 @@ public sealed partial class Particles
 
     /// <summary>Metres by which the whole system counts as nearer than it is, when see-through things are put in line.</summary>
     public float SortBias { get; set; }
+
+    /// <summary>
+    /// For a system that serves a whole map: its particles are put in line with other see-through things a few metres at a time. Else whatever goes on, or
+    /// ends, at one place would bring all of it before or behind the others at another.
+    /// </summary>
+    public bool InSlices { get; set; }
 }

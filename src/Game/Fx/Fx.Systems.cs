@@ -54,6 +54,9 @@ public sealed partial class Fx
         // Black where it leaves the fire, thin and grey by the time it has spread.
         _trail.ColorOverLife = new Gradient([(0f, Color.White), (0.3f, new Color(1.5f, 1.5f, 1.5f)), (1f, new Color(2.8f, 2.8f, 2.8f))], [(0f, 0.2f), (0.05f, 1f), (0.3f, 0.62f), (0.65f, 0.26f), (1f, 0f)]);
         _fire.ColorOverLife = Burning;
+        // A blast's own smoke and dust don't hide its fire, whatever burns elsewhere.
+        _fire.SortBias = 5f;
+        foreach (var thick in (ReadOnlySpan<Particles>)[_fire, _flameBody, _smoke, _trail, _dust]) thick.InSlices = true;
         _flameBody.ColorOverLife = Flaming;
         _flameJet.ColorOverLife = new Gradient([(0f, Color.White), (0.5f, new Color(1f, 0.75f, 0.5f)), (1f, new Color(0.9f, 0.4f, 0.2f))], [(0f, 0.6f), (0.15f, 1f), (0.6f, 0.8f), (1f, 0f)]);
         _embers.ColorOverLife = Dying;

@@ -5,6 +5,9 @@ public sealed class KiteWreck : StandingThing
 {
     private const float Seconds = 20f, SinksFrom = 18.3f, SinksBy = 1.6f, BurnsDownIn = 2f;
 
+    /// <summary>Metres above the ground at which the middle of the craft lies.</summary>
+    private const float LiesAt = 0.75f;
+
     /// <summary>Metres above the ground from which the fallen lie on it, or lean on it.</summary>
     private const float Leans = 0.6f;
 
@@ -24,6 +27,10 @@ public sealed class KiteWreck : StandingThing
     private bool _solid;
     private Vector3 _place;
     private Light _glow = null!;
+    private Transform? _craft;
+
+    /// <summary>Metres by which the craft sinks deeper than what is solid of it, until nothing of its tail and blades stands out.</summary>
+    private float _deeper;
 
     /// <summary>Host: for everybody.</summary>
     /// <param name="yaw">After any number of turns. How it lies depends on it, so everybody has to get the same one.</param>
@@ -95,7 +102,9 @@ public sealed class KiteWreck : StandingThing
         if (burn > 0f && Clock.Time >= _nextPuff) Puff(burn);
         if (before < SinksFrom && _age >= SinksFrom) TakeFallen();
         var sunk = Maths.Clamp01((_age - SinksFrom) / (Seconds - SinksFrom));
-        if (sunk > 0f) Transform.Position = _place - Vector3.UnitY * (SinksBy * sunk * sunk);
+        if (sunk <= 0f) return;
+        Transform.Position = _place - Vector3.UnitY * (SinksBy * sunk * sunk);
+        if (_craft.Exists()) _craft.LocalPosition = Vector3.UnitY * (LiesAt - _deeper * sunk * sunk);
     }
 
     private static void Create(string model, Vector3 at, float yaw, bool solid, float age)
@@ -116,13 +125,15 @@ public sealed class KiteWreck : StandingThing
         _glow.Transform.LocalPosition = Vector3.UnitY * 2f;
         if (AircraftArt.Make(_model, Transform) is not { } craft) return;
         var chance = new Dice((int)StableHash.Of(_model) + (int)(_yaw * 10f));
-        craft.Transform.SetLocalPose(new Vector3(0f, 0.75f, 0f), Look.Euler(chance.Range(3f, 9f), 0f, chance.Range(14f, 24f) * (chance.Chance(0.5f) ? 1f : -1f)));
+        _craft = craft.Transform;
+        _craft.SetLocalPose(new Vector3(0f, LiesAt, 0f), Look.Euler(chance.Range(3f, 9f), 0f, chance.Range(14f, 24f) * (chance.Chance(0.5f) ? 1f : -1f)));
         for (var seat = 0; seat < AirUnitRules.Seats; seat++) craft.Transform.FindDeep(AircraftArt.Seat + seat)?.Object.DestroyNow();
         craft.Transform.FindDeep(AircraftArt.TailRotor)?.Object.DestroyNow();
         if (craft.Transform.FindDeep(AircraftArt.MainRotor) is { } rotor) rotor.SetLocalPose(rotor.LocalPosition - Vector3.UnitY * 0.5f, Look.Euler(chance.Range(-9f, 9f), chance.Range(0f, 90f), chance.Range(-9f, 9f)));
         var parts = new List<Renderer>();
         craft.GetInChildren(parts);
         foreach (var part in parts) part.Override = new MaterialOverride(Color: Charred, Texture: FxTextures.Burnt, Smoothness: 0.12f);
+        _deeper = parts.Max(static part => part.Bounds.Max.Y) - _place.Y - SinksBy;
         if (!_solid) return;
         var cabin = Cabin(_model);
         Object.Add<BoxCollider>(box => (box.Center, box.Size) = (cabin.Center, cabin.Size));
