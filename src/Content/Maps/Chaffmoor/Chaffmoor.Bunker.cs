@@ -81,10 +81,11 @@ public sealed partial class Chaffmoor
         kept.Rack(new Vector3(26.2f, 0f, 10.15f), 0f, 2.8f, 4, khaki, olive, Color.Hex("#a0612f")).Rack(new Vector3(30.4f, 0f, -10.15f), 180f, 2.6f, 4, olive, khaki, Color.Hex("#7b8a8a"));
         _kit.Cladding("Timber fittings", kept.Build("Timber fittings"), _kit.Palette.Painted);
         foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(25.1f, -4f, 4f), (25f, 4.6f, 96f)]) _kit.PutSolid("Crate ammunition", Props.Crate(), Surfaces.Planks("#7d8560"), new Vector3(x, 0f, z), yaw);
-        // A sheet of the country on the inner wall, with pins.
-        var map = new MeshBuilder().Painted(Color.Hex("#6c563c"), Color.Hex("#9d8158")).BevelBox(new Vector3(0f, 1.6f, 0f), new Vector3(2.3f, 1.3f, 0.05f), 0.01f).Painted(Color.Hex("#d8cfae")).Box(new Vector3(0f, 1.6f, -0.03f), new Vector3(2.12f, 1.12f, 0.01f));
+        // A sheet of the country on the inner wall, with pins. What lies on it has no back: where triangles are dear, it would sink into the sheet.
+        Vector3[] behind = [Vector3.UnitX, -Vector3.UnitX, Vector3.UnitY, -Vector3.UnitY, Vector3.UnitZ];
+        var map = new MeshBuilder().Painted(Color.Hex("#6c563c"), Color.Hex("#9d8158")).BevelBox(new Vector3(0f, 1.6f, 0f), new Vector3(2.3f, 1.3f, 0.05f), 0.01f).Painted(Color.Hex("#d8cfae")).Box(new Vector3(0f, 1.6f, -0.03f), new Vector3(2.12f, 1.12f, 0.01f), behind);
         var dice = new Dice(3);
-        for (var i = 0; i < 26; i++) map.Painted(i % 3 == 0 ? Color.Hex("#7f9a6a") : Color.Hex("#b9a67c")).Box(new Vector3(dice.Range(-0.9f, 0.9f), dice.Range(1.15f, 2.05f), -0.036f - i * 0.0002f), new Vector3(dice.Range(0.08f, 0.36f), dice.Range(0.05f, 0.2f), 0.004f));
+        for (var i = 0; i < 26; i++) map.Painted(i % 3 == 0 ? Color.Hex("#7f9a6a") : Color.Hex("#b9a67c")).Box(new Vector3(dice.Range(-0.9f, 0.9f), dice.Range(1.15f, 2.05f), -0.036f - i * 0.0002f), new Vector3(dice.Range(0.08f, 0.36f), dice.Range(0.05f, 0.2f), 0.004f), behind);
         for (var i = 0; i < 7; i++) map.Painted(Color.Hex("#b03a2b")).Sphere(new Vector3(dice.Range(-0.9f, 0.9f), dice.Range(1.15f, 2.05f), -0.05f), 0.022f, 6);
         _kit.Cladding("Timber board", map.Build("Timber board"), _kit.Palette.Painted, new Vector3(33.38f, 0f, 2.7f), 90f);
         // Bunks at the back, and ammunition under them.
@@ -119,16 +120,18 @@ public sealed partial class Chaffmoor
     private static Mesh Notices()
     {
         const float Wall = 24.3f;
+        // As on the map.
+        Vector3[] behind = [-Vector3.UnitX, Vector3.UnitY, -Vector3.UnitY, Vector3.UnitZ, -Vector3.UnitZ];
         var shape = new MeshBuilder().Painted(Color.Hex("#5a4630"), Color.Hex("#9d8158"));
-        shape.BevelBox(new Vector3(Wall + 0.02f, 1.72f, -2.3f), new Vector3(0.05f, 0.95f, 1.7f), 0.01f).Painted(Color.Hex("#b08d5c")).Box(new Vector3(Wall + 0.045f, 1.72f, -2.3f), new Vector3(0.01f, 0.85f, 1.6f));
+        shape.BevelBox(new Vector3(Wall + 0.02f, 1.72f, -2.3f), new Vector3(0.05f, 0.95f, 1.7f), 0.01f).Painted(Color.Hex("#b08d5c")).Box(new Vector3(Wall + 0.045f, 1.72f, -2.3f), new Vector3(0.01f, 0.85f, 1.6f), behind);
         var dice = new Dice(11);
         for (var i = 0; i < 9; i++)
         {
             shape.Painted(i % 4 == 1 ? Color.Hex("#d9b23f") : i % 4 == 3 ? Color.Hex("#a9402f") : Color.Hex("#ddd6c0"));
-            shape.Box(new Vector3(Wall + 0.054f, 1.92f - i / 5 * 0.4f + dice.Range(-0.03f, 0.03f), -2.96f + i % 5 * 0.33f), new Vector3(0.006f, dice.Range(0.24f, 0.34f), dice.Range(0.18f, 0.27f)));
+            shape.Box(new Vector3(Wall + 0.054f, 1.92f - i / 5 * 0.4f + dice.Range(-0.03f, 0.03f), -2.96f + i % 5 * 0.33f), new Vector3(0.006f, dice.Range(0.24f, 0.34f), dice.Range(0.18f, 0.27f)), behind);
         }
 
-        shape.Painted(Color.Hex("#8d948c"), Color.Hex("#c3c9bf")).BevelBox(new Vector3(Wall + 0.08f, 1.6f, 3.6f), new Vector3(0.16f, 0.7f, 0.5f), 0.015f).Painted(Color.Hex("#d9b23f")).Box(new Vector3(Wall + 0.163f, 1.72f, 3.6f), new Vector3(0.005f, 0.16f, 0.18f));
+        shape.Painted(Color.Hex("#8d948c"), Color.Hex("#c3c9bf")).BevelBox(new Vector3(Wall + 0.08f, 1.6f, 3.6f), new Vector3(0.16f, 0.7f, 0.5f), 0.015f).Painted(Color.Hex("#d9b23f")).Box(new Vector3(Wall + 0.163f, 1.72f, 3.6f), new Vector3(0.005f, 0.16f, 0.18f), behind);
         shape.Painted(Color.Hex("#7d847c"), Color.Hex("#b3b9af")).Box(new Vector3(Wall + 0.03f, 2.3f, 3.6f), new Vector3(0.05f, 0.72f, 0.05f)).Box(new Vector3(Wall + 0.03f, 2.64f, 0f), new Vector3(0.05f, 0.05f, 20.2f));
         return shape.Build("Bunker notices");
     }

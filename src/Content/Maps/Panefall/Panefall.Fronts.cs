@@ -143,6 +143,8 @@ public sealed partial class Panefall
             // Shut: slats down to somewhere.
             var low = kind == 0 ? sill + 0.7f : sill;
             Stops(low, head, wide - 0.16f, 0.075f);
+            // Without a sheet behind them, the shop flashes up in the seams, and from afar through the slats.
+            shape.Painted(Color.Hex("#78817d")).Box(new Vector3(middle, (low + head) * 0.5f, -0.035f), new Vector3(wide - 0.16f, head - low, 0.01f), Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitY, -Vector3.UnitY);
             shape.Painted(Color.Hex("#8d9793"), Color.Hex("#c3cbc7"));
             for (var y = low; y < head - 0.05f; y += 0.16f) shape.Box(new Vector3(middle, y + 0.07f, -0.05f), new Vector3(wide - 0.16f, 0.154f, 0.05f), Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitY);
         }
