@@ -74,6 +74,21 @@ public sealed class CompanionBodyTests : GameTest
         Assert.InRange(Look.Angle(body.Forward.Flat(), way), 0f, 4f);
         // Enemies aim at him where he kneels.
         Assert.Equal(0.85f, wren.Combatant.chestHeight, 0.01f);
+
+        // Whom he has got up walks off, and he slides back to his own place.
+        for (var left = 1200; left > 0 && player.health.IsDowned; left--) Loop.Step(Delta);
+        Assert.False(player.health.IsDowned);
+        InputDevices.Feed("key/s", 1f);
+        var (off, farthest) = (body.Position - wren.Transform.Position, 0f);
+        for (var frame = 0; frame < 150; frame++)
+        {
+            Loop.Step(Delta);
+            var now = body.Position - wren.Transform.Position;
+            farthest = Math.Max(farthest, Vector3.Distance(off, now));
+            off = now;
+        }
+
+        Assert.InRange(farthest, 0.01f, 0.12f);
     }
 
     [Fact]
