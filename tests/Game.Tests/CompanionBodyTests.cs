@@ -74,6 +74,49 @@ public sealed class CompanionBodyTests : GameTest
         Assert.InRange(Look.Angle(body.Forward.Flat(), way), 0f, 4f);
         // Enemies aim at him where he kneels.
         Assert.Equal(0.85f, wren.Combatant.chestHeight, 0.01f);
+
+        // Whom he has got up walks off, and he slides back to his own place.
+        for (var left = 1200; left > 0 && player.health.IsDowned; left--) Loop.Step(Delta);
+        Assert.False(player.health.IsDowned);
+        InputDevices.Feed("key/s", 1f);
+        var (off, farthest) = (body.Position - wren.Transform.Position, 0f);
+        for (var frame = 0; frame < 150; frame++)
+        {
+            Loop.Step(Delta);
+            var now = body.Position - wren.Transform.Position;
+            farthest = Math.Max(farthest, Vector3.Distance(off, now));
+            off = now;
+        }
+
+        Assert.InRange(farthest, 0.01f, 0.12f);
+    }
+
+    /// <summary>Each movement begins with its own first step, and nobody's head is elsewhere for that.</summary>
+    [Fact]
+    public void Whoever_walks_off_out_of_a_turn_sways_on()
+    {
+        new SceneObject("Ground").Add<BoxCollider>(static box => (box.Center, box.Size) = (new Vector3(0f, -0.5f, 0f), new Vector3(90f, 1f, 90f)));
+        var bodies = CompanionDefs.All.SelectMany((who, row) => Enumerable.Range(0, 6).Select(i => (Body: Stand(who, new Vector3(i * 4f - 12f, 0f, row * 4f - 12f)), Walks: 20 + 6 * i, who.displayName))).ToList();
+        var (heads, ways, jumps) = (new Vector3[bodies.Count], new Vector3[bodies.Count], new List<string>());
+        for (var frame = 0; frame < 120; frame++)
+        {
+            foreach (var (body, walks, _) in bodies)
+            {
+                if (frame is > 2 and < 12) body.Transform.Rotation *= Look.Yaw(10f);
+                if (frame > walks) body.Transform.Position += body.Transform.Forward * (1.5f * Delta * Math.Min(1f, (frame - walks) / 12f));
+            }
+
+            Loop.Step(Delta);
+            for (var i = 0; i < bodies.Count; i++)
+            {
+                var head = bodies[i].Body.Head!.Position - bodies[i].Body.Transform.Position;
+                var way = head - heads[i];
+                if (frame > 14 && Vector3.Distance(way, ways[i]) > 0.04f) jumps.Add($"{bodies[i].displayName}, who walks from frame {bodies[i].Walks} on: {Vector3.Distance(way, ways[i]):0.00} m in frame {frame}");
+                (heads[i], ways[i]) = (head, way);
+            }
+        }
+
+        Assert.True(jumps.Count == 0, string.Join("\n", jumps));
     }
 
     [Fact]

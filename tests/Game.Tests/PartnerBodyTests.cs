@@ -129,6 +129,46 @@ public sealed class PartnerBodyTests : GameTest
         Assert.True(jumps.Count == 0, string.Join("\n", jumps));
     }
 
+    /// <summary>A shield comes to the arm, and a launcher takes the place of a gun that points the other way.</summary>
+    [Fact]
+    public void Hands_are_seen_on_their_way_to_a_shield_and_over_the_shoulder()
+    {
+        const float fastest = 16f;
+        new SceneObject("Ground").Add<BoxCollider>(static box => (box.Center, box.Size) = (new Vector3(0f, -0.5f, 0f), new Vector3(60f, 1f, 60f)));
+        var bodies = new List<PlayerBody>();
+        for (var i = 0; i < 4; i++)
+        {
+            var who = new SceneObject("Partner");
+            who.Transform.Position = new Vector3(i * 3f, 0f, 0f);
+            if (i < 2) who.Add<PlayerShield>();
+            else CompanionLook.Dress(who, CompanionDefs.Grenadier);
+            var body = who.GetOrAdd<PlayerBody>();
+            body.Preview = new PlayerBody.State(i == 3 ? PlayerNet.StanceAds : 0, i == 1 ? -35f : 0f, i < 2 ? 0 : Ballistics.WeaponIndex(EnemyLoadout.W("Kestrel")));
+            bodies.Add(body);
+        }
+
+        HumanBone[] hands = [HumanBone.LeftHand, HumanBone.RightHand];
+        var (places, speeds, jumps) = (new Vector3[bodies.Count, 2], new Vector3[bodies.Count, 2], new List<string>());
+        for (var frame = 0; frame < 360; frame++)
+        {
+            var other = frame / 90 % 2 == 1;
+            foreach (var body in bodies)
+                if (body.Object.Get<PlayerShield>() is { } shield) shield.shown = other ? ShieldState.Arm : ShieldState.Slung;
+                else body.Object.Get<ShoulderedLauncher>()!.stowed = other;
+            Loop.Step(Delta);
+            for (var i = 0; i < bodies.Count; i++)
+                for (var hand = 0; hand < 2; hand++)
+                {
+                    var at = bodies[i].Object.GetInChildren<Skeleton>()!.Bone(hands[hand])!.Position;
+                    var speed = (at - places[i, hand]) / Delta;
+                    if (frame > 60 && Vector3.Distance(speed, speeds[i, hand]) > fastest) jumps.Add($"{i}: {hands[hand]} {Vector3.Distance(speed, speeds[i, hand]):0} m/s in frame {frame}");
+                    (places[i, hand], speeds[i, hand]) = (at, speed);
+                }
+        }
+
+        Assert.True(jumps.Count == 0, string.Join("\n", jumps));
+    }
+
     [Fact]
     public void Who_lies_on_his_belly_is_seen_and_heard_to_strike_but_throws_nothing()
     {

@@ -18,6 +18,9 @@ public abstract class BodyProp : Component
     /// <summary>It hangs on the left arm, so that there is no second gun of a pair in that hand.</summary>
     public virtual bool OnLeftArm => false;
 
+    /// <summary>The left hand holds it now.</summary>
+    public virtual bool HasLeftHand => false;
+
     /// <summary>Metres by which a pistol is held further to the right, past it.</summary>
     public virtual float GunAside => 0f;
 

@@ -40,6 +40,9 @@ public sealed partial class HumanoidPuppet
 
         /// <summary>The shoulder as the chest's pivot sees it, and how far movements carry it from there.</summary>
         public Vector3 Seat, Drift;
+
+        /// <summary>Hand and elbow as the rig sees them: where they were shown last, and where they come from.</summary>
+        public (Vector3 Hand, Vector3 Elbow) Shown, From;
     }
 
     private sealed class Leg

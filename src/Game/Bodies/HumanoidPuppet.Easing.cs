@@ -9,6 +9,9 @@ public sealed partial class HumanoidPuppet
     /// </summary>
     private readonly Quaternion[] _shown = new Quaternion[Managed.Length], _from = new Quaternion[Managed.Length];
 
+    /// <summary>Where each bone is wanted; a turn and its opposite quaternion are the same, and the one is kept that is nearer to the last.</summary>
+    private readonly Quaternion[] _wanted = new Quaternion[Managed.Length];
+
     private Vector3 _shownHips, _hipsBehind;
     private float _easeLength, _easeLeft;
     private bool _easeBegins, _hasShown;
@@ -28,7 +31,8 @@ public sealed partial class HumanoidPuppet
         if (_easeBegins)
         {
             _hipsBehind = _shownHips - space.InverseTransformPoint(_hips.Position);
-            for (var i = 0; i < _bones.Length; i++) _from[i] = IsArm(i) ? _shown[i] : _shown[i] * Quaternion.Conjugate(Local(_bones[i]));
+            for (var i = 0; i < _bones.Length; i++) _from[i] = IsArm(i) ? _wanted[i] = _shown[i] : _shown[i] * Quaternion.Conjugate(Local(_bones[i]));
+            (_leftArm.From, _rightArm.From) = (_leftArm.Shown, _rightArm.Shown);
             _easeBegins = false;
         }
 
@@ -36,10 +40,13 @@ public sealed partial class HumanoidPuppet
         if (_easeLeft > 0f)
         {
             var share = Maths.SmoothStep(0f, 1f, _easeLeft / _easeLength);
+            var (left, right) = (PlaceOf(_leftArm), PlaceOf(_rightArm));
             _hips.Position += space.TransformVector(_hipsBehind * share);
             // All of them first: a bone that is turned takes those below it along.
-            for (var i = 0; i < _bones.Length; i++) _shown[i] = IsArm(i) ? Quaternion.Slerp(Local(_bones[i]), _from[i], share) : _from[i].Share(share) * Local(_bones[i]);
+            for (var i = 0; i < _bones.Length; i++) _shown[i] = IsArm(i) ? Between(_wanted[i] = Near(Local(_bones[i]), _wanted[i]), _from[i], share) : _from[i].Share(share) * Local(_bones[i]);
             for (var i = 0; i < _bones.Length; i++) _bones[i].Rotation = rig * _shown[i];
+            Carry(_leftArm, left, share);
+            Carry(_rightArm, right, share);
             if (inHand.Exists())
             {
                 var turn = hand.Rotation * Quaternion.Conjugate(wantedTurn);
@@ -51,8 +58,27 @@ public sealed partial class HumanoidPuppet
             for (var i = 0; i < _bones.Length; i++) _shown[i] = Local(_bones[i]);
         }
 
+        (_leftArm.Shown, _rightArm.Shown) = (PlaceOf(_leftArm), PlaceOf(_rightArm));
         _shownHips = space.InverseTransformPoint(_hips.Position);
         _hasShown = true;
+        static Quaternion Near(Quaternion turn, Quaternion last) => Quaternion.Dot(turn, last) < 0f ? -turn : turn;
         static bool IsArm(int bone) => Managed[bone] is >= HumanBone.LeftShoulder and <= HumanBone.RightHand;
+    }
+
+    private (Vector3 Hand, Vector3 Elbow) PlaceOf(Arm arm) => (space.InverseTransformPoint(arm.Hand.Position), space.InverseTransformPoint(arm.Lower.Position));
+
+    /// <summary>The hand goes straight to where it is wanted: turns alone would swing it far out.</summary>
+    private void Carry(Arm arm, (Vector3 Hand, Vector3 Elbow) wanted, float share)
+    {
+        var turn = arm.Hand.Rotation;
+        Reach(arm, space.TransformPoint(Vector3.Lerp(wanted.Hand, arm.From.Hand, share)), space.TransformPoint(Vector3.Lerp(wanted.Elbow, arm.From.Elbow, share)));
+        arm.Hand.Rotation = turn;
+    }
+
+    /// <summary>Goes on the way that it has begun, also when that isn't the shorter one any more because the hand is wanted elsewhere by now.</summary>
+    private static Quaternion Between(Quaternion to, Quaternion from, float share)
+    {
+        var angle = MathF.Acos(Math.Clamp(Quaternion.Dot(to, from), -0.98f, 1f));
+        return angle < 0.01f ? to : Quaternion.Normalize(to * MathF.Sin((1f - share) * angle) + from * MathF.Sin(share * angle));
     }
 }

@@ -100,6 +100,9 @@ public sealed partial class LocomotionDriver
     /// <summary>Where the feet are in their round of two steps, from 0, where the left one lands, to 1.</summary>
     public float StepPhase => Maths.Repeat(_anim.StateTime() + _anim.Get(Phase), 1f);
 
+    /// <summary>The movement that goes through that round; each begins its own.</summary>
+    public int Movement => _anim.State();
+
     /// <summary>Seconds that this body has been animated.</summary>
     public float Clock => (float)_clock;
 

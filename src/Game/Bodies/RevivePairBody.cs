@@ -117,16 +117,17 @@ public sealed class RevivePairBody(Transform owner)
         var lies = Part is Role.Downed or Role.GettingUp;
         var (downed, reviver) = lies ? (owner, _other) : (_other, owner);
         AnimHookup.PairLayout(downed.Position, reviver.Position, downed.Forward, out var spot, out var reviverYaw, out var downedYaw, out _);
-        _offset = lies ? Vector3.Zero : (spot - owner.Position).Flat();
-        if (Part is Role.HelpingUp or Role.GettingUp && (lies ? (spot - reviver.Position).Flat() : _offset).Length() > MovedOn)
+        var offset = lies ? Vector3.Zero : (spot - owner.Position).Flat();
+        if (Part is Role.HelpingUp or Role.GettingUp && (lies ? (spot - reviver.Position).Flat() : offset).Length() > MovedOn)
         {
+            // He slides back from where he is seen.
             Part = Role.None;
             return;
         }
 
         var watched = !lies && _downed.Exists() && _downed.Object == PlayerCombat.Local.Live()?.Object;
         _back = Maths.MoveTowards(_back, watched ? 1f : 0f, KeepsBackRate * delta);
-        _offset += (spot - downed.Position).Flat().Direction() * (KeepsBack * _back);
+        _offset = offset + (spot - downed.Position).Flat().Direction() * (KeepsBack * _back);
         var faces = lies ? downedYaw : reviverYaw;
         _faces = Weight > 0f ? Maths.MoveTowardsAngle(_faces, faces, TurnRate * delta) : faces;
         _yaw = Maths.DeltaAngle(Look.YawOf(owner.Forward), _faces);

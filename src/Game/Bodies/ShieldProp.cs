@@ -32,10 +32,12 @@ public abstract class ShieldProp : BodyProp
     private float _dropped;
     private int _side;
     private (Vector3 At, Quaternion Turn) _lies;
-    private bool _struck;
+    private bool _struck, _grasped;
 
     /// <summary>He kneels between the enemy and whom he helps.</summary>
     public override bool HelpsFaceToFace => false;
+
+    public override bool HasLeftHand => _grasped && Shield.Live() is { Object.ActiveSelf: true };
 
     protected Transform? Shield { get; private set; }
 
@@ -83,7 +85,7 @@ public abstract class ShieldProp : BodyProp
     protected bool Carry(ArmedBody body, Vector3 at, Quaternion turn, float delta)
     {
         if (_struck) body.Legs.PlayShieldBlock(Shake);
-        _struck = false;
+        _struck = _grasped = false;
         var lies = body.Legs.BaseHold == BodyStates.DownedAim || body.Legs.BaseHold == BodyStates.DownedLoop;
         if (lies) ChooseSide(_dropped == 0f ? 1f : Math.Min(6f * delta, 1f));
         _dropped = Maths.MoveTowards(_dropped, lies ? 1f : 0f, delta / DropTime);
@@ -132,6 +134,7 @@ public abstract class ShieldProp : BodyProp
     protected void Grasp(ArmedBody body, ref HumanoidPuppet.Frame frame)
     {
         if (!Shield.Exists() || !_grip.Exists()) return;
+        _grasped = true;
         (frame.leftHand, frame.palmL, frame.handDirL) = (_grip.Position, (Shield.Right + Shield.Forward).Direction(), Vector3.Zero);
         frame.poleL = body.Puppet.Bone(HumanBone.LeftUpperArm)!.Position - 0.45f * Transform.Right - 0.55f * Transform.Up - 0.15f * Transform.Forward;
     }

@@ -43,7 +43,7 @@ public sealed partial class PlayerBody
     private Vector3 _groundUp = Vector3.UnitY;
 
     /// <summary>What the limbs are at. Whenever it changes they are wanted somewhere else from one moment to the next.</summary>
-    private (bool Down, bool Lies, GunArt? Gun, bool Pair, bool Reloads, bool Launches, bool FreeLeft, bool FreeRight) _doing;
+    private (bool Down, bool Lies, GunArt? Gun, bool Pair, bool Reloads, bool Launches, bool FreeLeft, bool FreeRight, bool PropLeft) _doing;
 
     private bool _wasDown, _wasReloading, _wasReviving;
 
@@ -120,7 +120,7 @@ public sealed partial class PlayerBody
         Crawl(ref frame, delta);
         foreach (var prop in _props) prop.Pose(body, ref frame, delta);
         HoldUp(ref frame, HandsAreBusy || _wasDown ? null : now.Gear, delta);
-        var doing = (_wasDown, _lies >= 1f, body.GunPivot.Object.Active ? body.Gun : null, HoldsPair, legs.Reload01 >= 0f, now.Is(PlayerNet.StanceLauncher), frame.leftHand is null, frame.rightHand is null);
+        var doing = (_wasDown, _lies >= 1f, body.GunPivot.Object.Active ? body.Gun : null, HoldsPair, legs.Reload01 >= 0f, now.Is(PlayerNet.StanceLauncher), frame.leftHand is null, frame.rightHand is null, _props.Exists(static prop => prop.HasLeftHand));
         if (doing != _doing) body.Puppet.Ease(ChangeTime);
         _doing = doing;
         body.Puppet.ApplyAnimated(frame);
