@@ -125,7 +125,7 @@ public sealed partial class SoldierBody
     }
 
     /// <summary>His last movement, all his own, until the body gives way.</summary>
-    private void PlayEnding()
+    private void PlayEnding(float delta)
     {
         var puppet = _body.Puppet;
         puppet.BeginFrame();
@@ -135,6 +135,7 @@ public sealed partial class SoldierBody
         _body.GunPivot.LocalRotation = Look.Euler(55f * Maths.SmoothStep(0f, 1f, _deathT / _endsAfter), 0f);
         puppet.PlaceGun(Vector3.Zero, 1f);
         puppet.ApplyAnimated(new HumanoidPuppet.Frame { twist = -_body.Legs.Lag, rightHand = _body.RightGrip, fistR = true });
+        puppet.FollowPose(delta, inHand: null);
         _lastHeadAdd = Vector3.Zero;
         if (_deathT < _endsAfter || !GoLimp(priority: true)) return;
         AudioPlayer.Cue3D("Impacts/thud__heavy", Sfx.Land, Transform.Position, 1f, 0.45f, 55f);
