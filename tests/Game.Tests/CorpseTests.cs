@@ -286,6 +286,36 @@ public sealed class CorpseTests : GameTest
         }
     }
 
+    /// <summary>Whether he takes a few steps more or goes to his knees, and whatever his hands were busy with.</summary>
+    [Theory]
+    [InlineData(EnemyRole.Standard)]
+    [InlineData(EnemyRole.Heavy)]
+    public void Nobody_dies_in_another_pose_than_he_had(EnemyRole role)
+    {
+        TrickYard.Enter();
+        for (var i = 0; i < 8; i++)
+        {
+            var enemy = TrickYard.Meet(role, ahead: 12f, aside: i * 2f - 8f);
+            var (bones, at) = (enemy.Object.GetInChildren<Skeleton>()!, enemy.Transform.Position);
+            Loop.StepFor(0.5f, 1f / 60f);
+            if (i % 2 == 0) enemy.ReactFlash(1f);
+            Loop.StepFor(0.5f, 1f / 60f);
+            var before = Places();
+            enemy.Health!.ServerSetCurrent(1f);
+            enemy.Health.ApplyDamage(new DamageInfo { amount = 30f, kind = DamageKind.Bullet, direction = Vector3.UnitZ, point = at + Vector3.UnitY * 1.3f, origin = at - Vector3.UnitZ * 12f, attackerTeam = Team.Players });
+            // The wounded draw their pistols.
+            for (var frame = 0; frame < 12 && enemy.IsDead; frame++)
+            {
+                Loop.Step(1f / 60f);
+                var now = Places();
+                for (var k = 0; k < now.Length; k++) Assert.True(Vector3.Distance(before[k], now[k]) < 0.25f, $"{(k < Ends.Length ? Ends[k] : "The muzzle")} of soldier {i} jumps {Vector3.Distance(before[k], now[k]):0.00} m in frame {frame}");
+                before = now;
+            }
+
+            Vector3[] Places() => [.. Ends.Select(end => bones.Bone(end)!.Position), enemy.Body!.MuzzlePosition];
+        }
+    }
+
     /// <summary>Nobody can hurt the dead, so no health hears of it.</summary>
     [Theory]
     [InlineData("nothing", 0f, 0.2f)]

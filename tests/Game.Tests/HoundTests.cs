@@ -56,6 +56,40 @@ public sealed class HoundTests : GameTest
     }
 
     [Fact]
+    public void A_dog_that_zigzags_rolls_from_side_to_side_without_a_jerk()
+    {
+        TrickYard.Enter();
+        var hound = TrickYard.Meet(EnemyRole.Hound, 30f);
+        hound.Enabled = false;
+        var bones = hound.Object.GetInChildren<Skeleton>()!;
+        var (up, yaw) = (Vector3.UnitY, 180f);
+        for (var frame = 0; frame < 240; frame++)
+        {
+            yaw += frame / 12 % 2 == 0 ? 6f : -6f;
+            hound.Transform.SetPose(hound.Transform.Position + Look.Yaw(yaw).Forward() * (8f / 60f), Look.Yaw(yaw));
+            Loop.Step(1f / 60f);
+            Assert.InRange(Look.Angle(up, bones.Transform.Up), 0f, 8f);
+            up = bones.Transform.Up;
+        }
+    }
+
+    [Fact]
+    public void A_dog_comes_down_from_whom_it_has_mauled_without_another_leap()
+    {
+        var hound = MeetOneThatPins();
+        while (hound.Doing == HoundAttack.Phase.Pin) Loop.Step(1f / 60f);
+        var bones = hound.Object.GetInChildren<Skeleton>()!;
+        for (var (frame, paw) = (0, Paw()); frame < 30; frame++)
+        {
+            Loop.Step(1f / 60f);
+            Assert.InRange(Vector3.Distance(paw, Paw()), 0f, 0.25f);
+            paw = Paw();
+        }
+
+        Vector3 Paw() => bones.Transform.InverseTransformPoint(bones.Bone("Fingers_L")!.Position);
+    }
+
+    [Fact]
     public void One_blow_in_time_frees_the_player()
     {
         var hound = MeetOneThatPins();

@@ -32,6 +32,23 @@ public sealed class MineTests : GameTest
     }
 
     [Fact]
+    public void A_sapper_puts_his_gun_away_and_takes_it_again_without_a_jerk()
+    {
+        TrickYard.Enter();
+        var sapper = TrickYard.Meet(EnemyRole.Sapper, 25f, walks: true);
+        var bones = sapper.Object.GetInChildren<Skeleton>()!;
+        Assert.True(TrickYard.Until(() => sapper.SpecialWindingUp, 20f));
+        var (left, right) = (bones.Bone(HumanBone.LeftHand)!, bones.Bone(HumanBone.RightHand)!);
+        for (var time = 0f; time < 3f; time += 1f / 60f)
+        {
+            var (leftAt, rightAt) = (left.Position, right.Position);
+            Loop.Step(1f / 60f);
+            var jump = Math.Max(Vector3.Distance(leftAt, left.Position), Vector3.Distance(rightAt, right.Position));
+            Assert.True(jump < 0.25f, $"a hand jumps {jump:0.00} m after {time:0.00} s");
+        }
+    }
+
+    [Fact]
     public void Mines_are_meant_for_places_where_people_pass_and_nobody_is()
     {
         Scenes.LoadNow("Zirodidez");

@@ -24,7 +24,7 @@ public sealed partial class HoundBody
     private float _actionTime;
     private float _stride, _idleTime;
     private Vector3 _lastPlace, _velocity;
-    private float _lastYaw, _turning, _speed, _slope;
+    private float _lastYaw, _turning, _leaning, _speed, _slope;
 
     private void ResetMoves(HoundConfig config)
     {
@@ -35,7 +35,7 @@ public sealed partial class HoundBody
         _weights[0] = 1f;
         (_action, _actionTime, _stride, _idleTime) = (Clips.Idle, 0f, Dice.Effects.Range(0f, 1f), Dice.Effects.Range(0f, 4f));
         (_lastPlace, _lastYaw, _velocity) = (Transform.Position, Look.YawOf(Transform.Forward), Vector3.Zero);
-        _turning = _speed = _slope = 0f;
+        _turning = _leaning = _speed = _slope = 0f;
     }
 
     private void StepAlive(float delta)
@@ -81,9 +81,9 @@ public sealed partial class HoundBody
             case HoundAttack.Phase.Pin: _action = Clips.Maul; return;
         }
 
-        // What follows an attack plays to its end; whoever meets somebody in the last moment still bites.
-        if (_action is Clips.Leap or Clips.Maul || (_action == Clips.Land && _actionTime < 0.25f && HasJustBitten)) _action = HasJustBitten ? Clips.Bite : Clips.Land;
-        else if (_action == Clips.Crouch || (_action is Clips.Land or Clips.Bite && _actionTime >= _moves[(int)_action].Clip.Length)) _action = Clips.Idle;
+        // What follows a leap plays to its end; whoever meets somebody in the last moment still bites.
+        if (_action == Clips.Leap || (_action == Clips.Land && _actionTime < 0.25f && HasJustBitten)) _action = HasJustBitten ? Clips.Bite : Clips.Land;
+        else if (_action is Clips.Crouch or Clips.Maul || (_action is Clips.Land or Clips.Bite && _actionTime >= _moves[(int)_action].Clip.Length)) _action = Clips.Idle;
     }
 
     private void Mix(float delta)
@@ -145,8 +145,9 @@ public sealed partial class HoundBody
     private void Lean(float delta)
     {
         const float gravity = 9.81f, most = 22f, bendMost = 28f;
-        var lean = MathF.Atan(_speed * _turning * Maths.DegreesToRadians / gravity) * Maths.RadiansToDegrees;
-        _model.LocalRotation = Look.Euler(-_slope, 0f, -Math.Clamp(lean * 0.6f, -most, most));
+        var lean = Math.Clamp(MathF.Atan(_speed * _turning * Maths.DegreesToRadians / gravity) * Maths.RadiansToDegrees * 0.6f, -most, most);
+        _leaning += (lean - _leaning) * Maths.Approach(8f, delta);
+        _model.LocalRotation = Look.Euler(-_slope, 0f, -_leaning);
         var bend = Math.Clamp(_turning * 0.09f, -bendMost, bendMost);
         if (Math.Abs(bend) > 0.2f)
         {

@@ -44,6 +44,7 @@ public sealed partial class SoldierBody
         PutOutLights();
         HideBlow();
         _death = DeathRagdoll.Read(hit, Health!, AwayFromPlayers());
+        _body.Puppet.Ease(ChangeTime);
         DeathVoice();
         if (_isHeavy) BurstPack();
         var lying = Math.Max(_divePose, _body.Legs.ProneWeight);
@@ -75,9 +76,9 @@ public sealed partial class SoldierBody
     {
         _deathT += delta;
         UpdateFlash(delta);
-        if (_deathMode == DeathMode.Stumble) Stumble();
+        if (_deathMode == DeathMode.Stumble) Stumble(delta);
         else if (_deathMode == DeathMode.Kneel) Kneel(delta);
-        else if (_deathMode == DeathMode.Acts) PlayEnding();
+        else if (_deathMode == DeathMode.Acts) PlayEnding(delta);
         else ListenForFall(delta);
     }
 
@@ -133,18 +134,18 @@ public sealed partial class SoldierBody
     }
 
     /// <summary>Slower and slower steps along the shot, bent over, the gun sinking.</summary>
-    private void Stumble()
+    private void Stumble(float delta)
     {
         var part = Maths.Clamp01(_deathT / StumbleTime);
         var left = 1f - part;
         _body.Root.LocalPosition = _stumbleDir * (StumbleDistance * (1f - left * left));
         var steps = _stumbleDir * (2f * StumbleDistance / StumbleTime * left);
         var animator = _body.Puppet.anim;
-        animator.Set(VelX, steps.X);
-        animator.Set(VelZ, steps.Z);
-        animator.Set(Aim, left);
+        animator.Set(VelX, steps.X, 0.1f, delta);
+        animator.Set(VelZ, steps.Z, 0.1f, delta);
+        animator.Set(Aim, left, 0.1f, delta);
         var struck = Math.Min(_deathT / 0.12f, 1f);
-        Bow(_death.Way, 6f * part + 16f * struck, 12f * struck);
+        Bow(_death.Way, 6f * part + 16f * struck, 12f * struck, delta);
         if (part >= 1f && GoLimp()) Push(_body.Root.Position + Vector3.UnitY * (1.3f * _body.Root.Scale.Y), 30f);
     }
 
@@ -160,7 +161,7 @@ public sealed partial class SoldierBody
         _barrelSpin = Maths.MoveTowards(_barrelSpin, 0f, SlowsDying * delta);
         TurnBarrels(_barrelSpin * SpinSpeed * delta);
         var part = Maths.SmoothStep(0f, 1f, _deathT / KneelTime);
-        Bow(Transform.Forward, 20f * part, 25f * part);
+        Bow(Transform.Forward, 20f * part, 25f * part, delta);
         if (!_isHeavy && !_isBoss)
         {
             if (GoLimp()) Push(_body.ChestPoint, 30f);
@@ -187,7 +188,7 @@ public sealed partial class SoldierBody
     }
 
     /// <summary>Bends the upper body to one side, over the movement that plays. The gun sinks, and the hands stay on it.</summary>
-    private void Bow(Vector3 toward, float back, float head)
+    private void Bow(Vector3 toward, float back, float head, float delta)
     {
         var axis = Transform.InverseTransformDirection(Vector3.Cross(Vector3.UnitY, toward.Flat()).Direction());
         var puppet = _body.Puppet;
@@ -196,7 +197,10 @@ public sealed partial class SoldierBody
         _body.Torso.LocalRotation = Look.Around(axis, back);
         _body.GunPivot.LocalRotation = Look.Euler(back, 0f);
         puppet.PlaceGun(Vector3.Zero, 1f);
-        puppet.ApplyAnimated(new HumanoidPuppet.Frame { twist = -_body.Legs.Lag, rightHand = _body.RightGrip, leftHand = _body.LeftGrip, fistL = true, fistR = true, footIK = 1f });
+        var frame = new HumanoidPuppet.Frame { twist = -_body.Legs.Lag, rightHand = _body.RightGrip, leftHand = _body.LeftGrip, fistL = true, fistR = true, footIK = 1f };
+        if (_body is { Gun: { } gun, RightGrip: not null }) GunHold.Close(ref frame, gun, _body.GunPivot);
+        puppet.ApplyAnimated(frame);
+        puppet.FollowPose(delta, _body.GunPivot);
         puppet.AddHeadRotation(axis * head);
         _lastHeadAdd = Vector3.Zero;
     }

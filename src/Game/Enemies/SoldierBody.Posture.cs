@@ -81,7 +81,9 @@ public sealed partial class SoldierBody
         if (before <= 0.01f && _gunAway <= 0.01f) return;
         if (_primary is not null && !_sidearmShown) _primary.root.Object.SetActive(_gunAway < 0.5f);
         var rest = _body.Hips.TransformPoint(AtHisSide);
-        frame.rightHand = Vector3.Lerp(frame.rightHand ?? _body.RightGrip ?? rest, rest, Maths.SmoothStep(0f, 1f, _gunAway));
+        // The hand comes from the gun and goes back to it, though that is out of sight on half of the way.
+        var grip = frame.rightHand ?? (_body.Gun is { } gun ? GunHold.RightWrist(gun) : rest);
+        frame.rightHand = Vector3.Lerp(grip, rest, Maths.SmoothStep(0f, 1f, _gunAway));
     }
 
     /// <summary>After the arms have been posed.</summary>
@@ -123,7 +125,7 @@ public sealed partial class SoldierBody
     }
 
     /// <summary>His last movement, all his own, until the body gives way.</summary>
-    private void PlayEnding()
+    private void PlayEnding(float delta)
     {
         var puppet = _body.Puppet;
         puppet.BeginFrame();
@@ -133,6 +135,7 @@ public sealed partial class SoldierBody
         _body.GunPivot.LocalRotation = Look.Euler(55f * Maths.SmoothStep(0f, 1f, _deathT / _endsAfter), 0f);
         puppet.PlaceGun(Vector3.Zero, 1f);
         puppet.ApplyAnimated(new HumanoidPuppet.Frame { twist = -_body.Legs.Lag, rightHand = _body.RightGrip, fistR = true });
+        puppet.FollowPose(delta, inHand: null);
         _lastHeadAdd = Vector3.Zero;
         if (_deathT < _endsAfter || !GoLimp(priority: true)) return;
         AudioPlayer.Cue3D("Impacts/thud__heavy", Sfx.Land, Transform.Position, 1f, 0.45f, 55f);

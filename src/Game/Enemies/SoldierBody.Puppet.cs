@@ -11,7 +11,13 @@ public sealed partial class SoldierBody
     /// <summary>Metres by which head and chest of somebody of usual size are lower while he crouches or kneels, and metres a second at which he goes down.</summary>
     private const float CrouchDepth = 0.36f, CrouchRate = 1.2f;
 
+    /// <summary>Seconds in which hands go over to another hold, and a body into its last steps.</summary>
+    private const float ChangeTime = 0.2f;
+
     private bool _wasTossing, _wasReloading, _reloadPending;
+
+    /// <summary>What he has in his hands, which of them are free, and whether one changes the magazine.</summary>
+    private (GunArt? Gun, bool Left, bool Right, bool Loads) _holds;
 
     /// <summary>Whether he is posed in this frame. Whoever hosts a partner poses all, as his shots are tested against them; else phones leave out what nobody sees.</summary>
     private bool DrawnHere => Preview is not null || !Device.IsMobile || Net.HasRemotePeers || _body.Puppet.Visible;
@@ -32,7 +38,11 @@ public sealed partial class SoldierBody
         HoldBinoculars(ref frame, pose.Pitch, delta);
         HoldMortar(ref frame, delta);
         HoldHeavyGun(ref frame, delta);
+        var holds = (_body.Gun, frame.leftHand is null, frame.rightHand is null, pose.LeftHand is null && _body.Legs.Reload01 >= 0f);
+        if (holds != _holds) _body.Puppet.Ease(ChangeTime);
+        _holds = holds;
         _body.Puppet.ApplyAnimated(frame);
+        _body.Puppet.FollowPose(delta, frame.rightHand is null ? null : _body.GunPivot);
         _body.Puppet.AddHeadRotation(_lastHeadAdd);
     }
 
