@@ -222,6 +222,28 @@ public sealed class PictureTests : EngineTest
         }
     }
 
+    /// <summary>Glints far brighter than their paint would light up all around them.</summary>
+    [Fact]
+    public void Painted_edges_thinner_than_a_pixel_do_not_glint()
+    {
+        RenderQuality.Use(RenderQuality.Now with { Samples = 4 });
+        Eye(new Vector3(0f, 0f, -5f));
+        var (shape, dice) = (new Mesh(), new Dice(3));
+        shape.Positions = new Vector3[3000];
+        for (var i = 0; i < shape.Positions.Length; i += 3)
+        {
+            var corner = new Vector3(dice.Range(-3f, 1f), dice.Range(-2f, 2f), 0f);
+            (shape.Positions[i], shape.Positions[i + 1], shape.Positions[i + 2]) = (corner, corner + 0.002f * Vector3.UnitY, corner + new Vector3(2f, dice.Range(-1f, 0f), 0f));
+        }
+
+        shape.Normals = Array.ConvertAll(shape.Positions, static _ => -Vector3.UnitZ);
+        shape.Coordinates = new Vector2[shape.Positions.Length];
+        shape.Indices = [.. Enumerable.Range(0, shape.Positions.Length)];
+        shape.Colors = [.. shape.Indices.Select(static i => (i % 3 == 1 ? Color.Hex("#404040") : Color.Black).ToBytes())];
+        Primitives.Make("Edges", shape.Changed(), new Material("Paint") { Shading = Shading.Unlit });
+        Assert.InRange(Draw().Max(static pixel => Color.FromBytes(pixel).G), 0.02f, 0.27f);
+    }
+
     /// <summary>Ground that moves is drawn as a whole, and ground that stands in squares.</summary>
     [Fact]
     public void Wide_ground_has_no_seam_where_the_light_of_a_lamp_ends()

@@ -1,7 +1,7 @@
 #include frame.glsl
 
 in vec2 uv;
-in vec4 paint;          // lit, as much as the haze leaves of it
+centroid in vec4 paint; // lit, as much as the haze leaves of it
 in vec3 haze;
 out vec4 result;
 

@@ -1,5 +1,5 @@
 in vec2 uv;
-in vec4 paint;
+centroid in vec4 paint;
 uniform sampler2D surfaceTexture;
 
 void main() {

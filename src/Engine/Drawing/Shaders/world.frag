@@ -7,7 +7,7 @@ in vec3 at;
 in vec3 facing;
 in vec2 uv;
 in vec2 metres;
-in vec4 paint;
+centroid in vec4 paint;
 #ifdef PLAIN
 const vec4 shining = vec4(0.0);
 const vec2 more = vec2(0.0);

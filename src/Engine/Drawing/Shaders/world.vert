@@ -23,7 +23,7 @@ out vec3 at;
 out vec3 facing;
 out vec2 uv;
 out vec2 metres;
-out vec4 paint;
+centroid out vec4 paint; // outside a thin triangle, where the middle of a pixel may lie, it would be any colour
 #ifndef PLAIN
 flat out vec4 shining;
 flat out vec2 more;
