@@ -290,6 +290,9 @@ public sealed class CorpseTests : GameTest
     [Theory]
     [InlineData(EnemyRole.Standard)]
     [InlineData(EnemyRole.Heavy)]
+    [InlineData(EnemyRole.MacheteBerserker)]
+    [InlineData(EnemyRole.MinigunBrute)]
+    [InlineData(EnemyRole.Warlord)]
     public void Nobody_dies_in_another_pose_than_he_had(EnemyRole role)
     {
         TrickYard.Enter();
@@ -299,6 +302,7 @@ public sealed class CorpseTests : GameTest
             var (bones, at) = (enemy.Object.GetInChildren<Skeleton>()!, enemy.Transform.Position);
             Loop.StepFor(0.5f, 1f / 60f);
             if (i % 2 == 0) enemy.ReactFlash(1f);
+            if (i % 4 == 1) ((SoldierBody)enemy.Body!).Preview = new SoldierBody.PreviewSignals { toss = true };
             Loop.StepFor(0.5f, 1f / 60f);
             var before = Places();
             enemy.Health!.ServerSetCurrent(1f);

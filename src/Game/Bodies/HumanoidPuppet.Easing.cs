@@ -12,6 +12,9 @@ public sealed partial class HumanoidPuppet
     /// <summary>Where each bone is wanted; a turn and its opposite quaternion are the same, and the one is kept that is nearer to the last.</summary>
     private readonly Quaternion[] _wanted = new Quaternion[Managed.Length];
 
+    /// <summary>How the right hand had last what it holds, and had it before: the thing's turn as the hand sees it, and the wrist as the thing does.</summary>
+    private (Quaternion Turn, Vector3 Wrist)? _held, _heldFrom;
+
     private Vector3 _shownHips, _hipsBehind;
     private float _easeLength, _easeLeft;
     private bool _easeBegins, _hasShown;
@@ -27,12 +30,12 @@ public sealed partial class HumanoidPuppet
     public void FollowPose(float delta, Transform? inHand)
     {
         var (rig, hand) = (space.Rotation, _rightArm.Hand);
-        var (wantedAt, wantedTurn) = (hand.Position, hand.Rotation);
+        (Quaternion Turn, Vector3 Wrist)? held = inHand.Exists() ? (Quaternion.Conjugate(hand.Rotation) * inHand.Rotation, Vector3.Transform(hand.Position - inHand.Position, Quaternion.Conjugate(inHand.Rotation))) : null;
         if (_easeBegins)
         {
             _hipsBehind = _shownHips - space.InverseTransformPoint(_hips.Position);
             for (var i = 0; i < _bones.Length; i++) _from[i] = IsArm(i) ? _wanted[i] = _shown[i] : _shown[i] * Quaternion.Conjugate(Local(_bones[i]));
-            (_leftArm.From, _rightArm.From) = (_leftArm.Shown, _rightArm.Shown);
+            (_leftArm.From, _rightArm.From, _heldFrom) = (_leftArm.Shown, _rightArm.Shown, _held);
             _easeBegins = false;
         }
 
@@ -47,10 +50,12 @@ public sealed partial class HumanoidPuppet
             for (var i = 0; i < _bones.Length; i++) _bones[i].Rotation = rig * _shown[i];
             Carry(_leftArm, left, share);
             Carry(_rightArm, right, share);
-            if (inHand.Exists())
+            if (held is { } wanted)
             {
-                var turn = hand.Rotation * Quaternion.Conjugate(wantedTurn);
-                inHand.SetPose(hand.Position + Vector3.Transform(inHand.Position - wantedAt, turn), turn * inHand.Rotation);
+                // The hand may only be about to take it.
+                if (_heldFrom is { } from) held = wanted = (Quaternion.Slerp(wanted.Turn, from.Turn, share), Vector3.Lerp(wanted.Wrist, from.Wrist, share));
+                var turn = hand.Rotation * wanted.Turn;
+                inHand!.SetPose(hand.Position - Vector3.Transform(wanted.Wrist, turn), turn);
             }
         }
         else
@@ -58,7 +63,7 @@ public sealed partial class HumanoidPuppet
             for (var i = 0; i < _bones.Length; i++) _shown[i] = Local(_bones[i]);
         }
 
-        (_leftArm.Shown, _rightArm.Shown) = (PlaceOf(_leftArm), PlaceOf(_rightArm));
+        (_leftArm.Shown, _rightArm.Shown, _held) = (PlaceOf(_leftArm), PlaceOf(_rightArm), held);
         _shownHips = space.InverseTransformPoint(_hips.Position);
         _hasShown = true;
         static Quaternion Near(Quaternion turn, Quaternion last) => Quaternion.Dot(turn, last) < 0f ? -turn : turn;

@@ -135,7 +135,7 @@ public sealed partial class SoldierBody
         _body.GunPivot.LocalRotation = Look.Euler(55f * Maths.SmoothStep(0f, 1f, _deathT / _endsAfter), 0f);
         puppet.PlaceGun(Vector3.Zero, 1f);
         puppet.ApplyAnimated(new HumanoidPuppet.Frame { twist = -_body.Legs.Lag, rightHand = _body.RightGrip, fistR = true });
-        puppet.FollowPose(delta, inHand: null);
+        puppet.FollowPose(delta, _body.GunPivot);
         _lastHeadAdd = Vector3.Zero;
         if (_deathT < _endsAfter || !GoLimp(priority: true)) return;
         AudioPlayer.Cue3D("Impacts/thud__heavy", Sfx.Land, Transform.Position, 1f, 0.45f, 55f);
