@@ -569,6 +569,19 @@ public sealed class AirTests : GameTest
     }
 
     [Fact]
+    public void A_bomber_rams_whoever_stands_so_high_up_that_it_cannot_get_over_him()
+    {
+        TrickYard.Enter();
+        var tower = new SceneObject("Tower") { Transform = { Position = Vector3.UnitY * 3f } };
+        tower.Add<BoxCollider>(static box => box.Size = new Vector3(4f, 6f, 4f));
+        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
+        var drone = TrickYard.Meet(EnemyRole.Hornet, 12f, variant: EnemyVariant.Bomber, walks: true).Object.Get<DroneFlight>()!;
+        Player.motor!.Teleport(new Vector3(0f, 6.02f, 0f), 0f);
+        Assert.True(TrickYard.Until(() => drone.Phase == DronePhase.Dive, 30f));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_partner_sees_the_same_gunship_fall_to_the_same_place_and_lie_there_alike()
     {
         using var partner = Coop.Match("Zirodidez");

@@ -15,7 +15,7 @@ public sealed partial class DroneFlight
     private float _belowSince, _nextPick, _sparedUntil;
     private Vector3 _retreat;
 
-    /// <summary>It has found somebody under a roof too low for grenades.</summary>
+    /// <summary>It has found somebody under a roof too low for grenades, or up where it can't get over him.</summary>
     private bool _rams;
 
     private void BeginBomber()
@@ -46,13 +46,18 @@ public sealed partial class DroneFlight
             var from = Transform.Position - Vector3.UnitY * 0.3f;
             if (IsSpawned) Tells.Send(this, Physics.Ray(from, -Vector3.UnitY, 20f, Combatant.EnvMask, out var floor) ? floor.Point : from - Vector3.UnitY * DroneRules.BomberCruise);
         }
-        else if (overhead && _height < DropsFrom)
+        else if ((overhead && _height < DropsFrom) || (HasHadEnough(now) && Enemy.Walk.IsNear(TooNear) && !GetsOver(target, overhead)))
         {
             _rams = true;
             BeginKamikaze();
         }
-        else if (now - _belowSince > DroneRules.BomberRetarget && _brain.DropDue(now)) (_spared, _sparedUntil, _nextPick) = (target, now + GivesUpFor, 0f);
+        else if (HasHadEnough(now)) (_spared, _sparedUntil, _nextPick) = (target, now + GivesUpFor, 0f);
     }
+
+    private bool HasHadEnough(float now) => now - _belowSince > DroneRules.BomberRetarget && _brain.DropDue(now);
+
+    /// <summary>From the end of its way. Beside somebody up on a roof, or level with him, it would hang for ever.</summary>
+    private bool GetsOver(Combatant target, bool overhead) => overhead && _legs.NextPosition.Y + _height - target.Transform.Position.Y >= DropsFrom;
 
     private Combatant? PickBelow()
     {
