@@ -207,6 +207,28 @@ public sealed class AirTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Its wreck would hang from the ceiling there, and in the end sink through it.</summary>
+    [Fact]
+    public void A_gunship_that_is_shot_down_does_not_fall_on_the_roof_of_a_room()
+    {
+        Scenes.LoadNow("Chaffmoor");
+        Loop.StepFor(0.3f);
+        var roof = KiteFlight.OpenGround(new Vector3(28f, 0f, 0f))!.Value;
+        Assert.InRange(roof.Y, 3f, 4f);
+        for (var i = 0; i < 6; i++)
+        {
+            var craft = TrickYard.Meet(EnemyRole.Kite, 30f);
+            var flight = craft.Object.Get<KiteFlight>()!;
+            craft.Transform.Position = roof + Vector3.UnitY * 20f - (flight.Velocity.Flat().Length() >= 1f ? flight.Velocity : craft.Transform.Forward).Flat().Direction() * 16f;
+            craft.Health!.Kill(default);
+            var fall = Scenes.FindFirst<KiteFall>()!;
+            Assert.InRange(fall.Ends.Y, -1f, 2f);
+            fall.Object.DestroyNow();
+        }
+
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     [InlineData("Nightweir")]
     [InlineData("Rimeyard")]

@@ -28,6 +28,9 @@ public sealed partial class KiteFlight
     /// <summary>Metres from the middle of a wreck to its end, of the longest.</summary>
     private const float WreckReach = 5f;
 
+    /// <summary>Metres from a roof down to where somebody walks, or nearly so.</summary>
+    private const float RoomBelow = 3.2f;
+
     /// <summary>Metres above open ground up to which it comes down right there: on its way to anywhere else it would slide through whatever stands beside it.</summary>
     private const float DropsFrom = 5f;
 
@@ -238,13 +241,16 @@ public sealed partial class KiteFlight
             var turn = (i < 8 ? 0f : 22.5f) + i % 8 * 45f;
             if (OpenGround(AirSpace.Within(at + Vector3.Transform(ahead, Look.Yaw(turn)) * (i < 8 ? 16f : 26f))) is not { } ground) continue;
             // Nobody gets at a crate or a sentry inside its wreck, nor slides down a rope onto it. A sentry that is carried may be put back where it stood.
-            var isTaken = EnemyAI.PlayerSideWithin(ground, KeepsFromPlayers) || AirSpace.IsTaken(ground, WreckReach) || PlayerEquipment.AnyPlanted(ground, WreckReach);
+            var isTaken = EnemyAI.PlayerSideWithin(ground, KeepsFromPlayers) || AirSpace.IsTaken(ground, WreckReach) || PlayerEquipment.AnyPlanted(ground, WreckReach) || IsRoof(ground);
             var worth = -Math.Min(turn, 360f - turn) / 180f - (isTaken ? 2f : 0f) + Dice.Rules.Range(0f, 0.25f);
             if (worth > most) (best, most) = (ground, worth);
         }
 
         return best ?? (Physics.Ray(at, -Vector3.UnitY, 150f, Combatant.EnvMask, out var below) ? below.Point : at with { Y = PlayArea.GroundY });
     }
+
+    /// <summary>Somebody may stand below: a wreck would hang from his ceiling, and sink through it in the end.</summary>
+    private static bool IsRoof(Vector3 place) => Navigation.Sample(place - Vector3.UnitY * RoomBelow, 0.75f * RoomBelow, out _);
 
     internal static Vector3? OpenGround(Vector3 place)
     {
