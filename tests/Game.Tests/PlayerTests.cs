@@ -307,6 +307,23 @@ public sealed class PlayerTests : GameTest
         Assert.True(Vector3.Dot(Place - Lane, forward) > 2.4f && !Motor.IsCrouching, $"{Place}");
     }
 
+    /// <summary>Behind it stands a bench to climb, with its edge at the wire.</summary>
+    [Theory]
+    [InlineData("fence", 3f, false)]
+    [InlineData("railing", 2.1f, true)]
+    public void One_climbs_over_a_railing_but_not_through_a_fence(string what, float height, bool climbs)
+    {
+        Enter();
+        var forward = Look.Yaw(LaneYaw).Forward();
+        Obstacle(Lane + forward * 2f, new Vector3(2f, 1.1f, 2f));
+        Obstacle(Lane + forward, new Vector3(3f, height, 0.1f));
+        InputDevices.Feed("key/w", 1f);
+        Loop.StepFor(0.4f);
+        InputDevices.Tap("key/space");
+        Loop.StepFor(1f);
+        Assert.True(climbs == Vector3.Dot(Place - Lane, forward) > 1f, $"{what}: {Place}");
+    }
+
     /// <summary>Whoever zooms in would otherwise overshoot.</summary>
     [Theory]
     [InlineData("Kestrel", Attachment.None)]

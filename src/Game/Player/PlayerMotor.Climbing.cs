@@ -97,7 +97,7 @@ public sealed partial class PlayerMotor
         if (thickness <= 0.05f || thickness > vaultMaxThickness) return false;
         var end = (far.Point + into * (radius + 0.15f)) with { Y = top + 0.05f };
         var over = lip + into * (radius + 0.03f + thickness * 0.5f);
-        if (!CapsuleFree(end, crouchHeight, radius) || !CapsuleFree(over, crouchHeight, radius)) return false;
+        if (!CapsuleFree(end, crouchHeight, radius) || !CapsuleFree(over, crouchHeight, radius) || Fenced(lip, end)) return false;
         _ducking = !CapsuleFree(over, standHeight, radius);
         BeginMantle(vault: true, IsCrouching || !CapsuleFree(end, standHeight, radius), lip, end, into);
         return true;
@@ -109,10 +109,20 @@ public sealed partial class PlayerMotor
         if (!Physics.Ray(above, -Vector3.UnitY, 0.6f, ClimbMask, out var floor) || floor.Normal.Y < Walkable) return false;
         var end = floor.Point + Vector3.UnitY * 0.02f;
         var stands = CapsuleFree(end, standHeight, radius);
-        if ((!stands && !CapsuleFree(end, crouchHeight, radius)) || !CapsuleFree(lip, crouchHeight, radius)) return false;
+        if ((!stands && !CapsuleFree(end, crouchHeight, radius)) || !CapsuleFree(lip, crouchHeight, radius) || Fenced(lip, end)) return false;
         _ducking = false;
         BeginMantle(vault: false, !stands, lip, end, into);
         return true;
+    }
+
+    /// <summary>
+    /// Something thin stands on the edge, with room for a body before and behind it. A railing is lower than this, and below a lintel the way is free.
+    /// </summary>
+    private static bool Fenced(Vector3 lip, Vector3 end)
+    {
+        return Crosses(0.5f) && Crosses(1.25f);
+
+        bool Crosses(float height) => Physics.Line(lip + Vector3.UnitY * height, end with { Y = lip.Y + height }, ClimbMask);
     }
 
     private static bool CapsuleFree(Vector3 feet, float height, float radius) => !Physics.CheckCapsule(
