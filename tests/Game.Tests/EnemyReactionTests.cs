@@ -636,4 +636,30 @@ public sealed class EnemyReactionTests : GameTest
     }
 
     private static void Tough(ScriptedPlayer hand) => hand.Object.Get<Health>()!.Invulnerable.Hold(hand.Object);
+
+    /// <summary>Blinded, with binoculars, in a boss's gestures: hands turn and elbows come round, however short the way is.</summary>
+    [Theory]
+    [InlineData(EnemyRole.Observer)]
+    [InlineData(EnemyRole.MinigunBrute)]
+    [InlineData(EnemyRole.MercenaryCaptain)]
+    public void Nobodys_arm_is_turned_over_from_one_frame_to_the_next(EnemyRole role)
+    {
+        TrickYard.Enter();
+        var enemy = TrickYard.Meet(role, ahead: 5f, walks: true);
+        var bones = enemy.Object.GetInChildren<Skeleton>()!;
+        HumanBone[] joints = [HumanBone.LeftLowerArm, HumanBone.RightLowerArm, HumanBone.LeftHand, HumanBone.RightHand, HumanBones.Finger(true, 2, 2), HumanBones.Finger(false, 2, 2)];
+        var (places, ways) = (new Vector3[joints.Length], new Vector3[joints.Length]);
+        for (var frame = 0; frame < 840; frame++)
+        {
+            if (frame % 400 == 390) enemy.ReactFlash(1.5f);
+            Loop.Step(1f / 60f);
+            for (var i = 0; i < joints.Length; i++)
+            {
+                var at = bones.Bone(joints[i])!.Position;
+                var way = at - places[i];
+                if (frame > 1) Assert.True(Vector3.Distance(way, ways[i]) < 0.3f, $"{joints[i]} jumps {Vector3.Distance(way, ways[i]):0.00} m in frame {frame}");
+                (places[i], ways[i]) = (at, way);
+            }
+        }
+    }
 }

@@ -169,6 +169,32 @@ public sealed class PartnerBodyTests : GameTest
         Assert.True(jumps.Count == 0, string.Join("\n", jumps));
     }
 
+    /// <summary>He holds one thing up while the last one flies.</summary>
+    [Fact]
+    public void Who_throws_a_charge_is_seen_to_take_its_remote()
+    {
+        const float fastestThrow = 16f;
+        var body = new SceneObject("Partner").Add<PlayerBody>();
+        var holds = new PlayerBody.State(0, 0f, Ballistics.WeaponIndex(EnemyLoadout.W("Kestrel")), Gear: EquipmentUse.C4);
+        body.Preview = holds;
+        Loop.StepFor(1f, Delta);
+        HumanBone[] hands = [HumanBone.LeftHand, HumanBone.RightHand];
+        var bones = body.Object.GetInChildren<Skeleton>()!;
+        var (places, speeds) = (new Vector3[2], new Vector3[2]);
+        for (var frame = 0; frame < 60; frame++)
+        {
+            if (frame == 5) body.Preview = holds with { Gear = EquipmentUse.Detonate, Acts = new(Throws: 1) };
+            Loop.Step(Delta);
+            for (var i = 0; i < 2; i++)
+            {
+                var at = bones.Bone(hands[i])!.Position;
+                var speed = (at - places[i]) / Delta;
+                if (frame > 1) Assert.True(Vector3.Distance(speed, speeds[i]) < fastestThrow, $"{hands[i]} {Vector3.Distance(speed, speeds[i]):0} m/s in frame {frame}");
+                (places[i], speeds[i]) = (at, speed);
+            }
+        }
+    }
+
     [Fact]
     public void Who_lies_on_his_belly_is_seen_and_heard_to_strike_but_throws_nothing()
     {

@@ -118,6 +118,29 @@ public sealed class SoldierFeetTests : GameTest
     }
 
     [Fact]
+    public void Running_up_a_stair_nobodys_knees_flip_over()
+    {
+        const float speed = 6f;
+        Soldier(EnemyRole.Rusher, default);
+        for (var step = 0; step < 50; step++) Block(new Vector3(0f, step * 0.17f - 1f, step * 0.3f + 1000f), new Vector3(4f, 2f, 0.3f));
+        HumanBone[] knees = [HumanBone.LeftLowerLeg, HumanBone.RightLowerLeg];
+        var (places, ways, farthest) = (new Vector3[2], new Vector3[2], 0f);
+        for (var time = 0f; time < 2.2f; time += Delta)
+        {
+            _soldier.Transform.Position = new Vector3(0f, time * speed * 0.17f / 0.3f, 1000f + time * speed);
+            Loop.Step(Delta);
+            for (var i = 0; i < 2; i++)
+            {
+                var way = Bone(knees[i]) - places[i];
+                if (time > 0.3f) farthest = Math.Max(farthest, Vector3.Distance(way, ways[i]));
+                (places[i], ways[i]) = (places[i] + way, way);
+            }
+        }
+
+        Assert.InRange(farthest, 0.01f, 0.25f);
+    }
+
+    [Fact]
     public void Who_is_helped_up_keeps_his_feet_above_the_ground()
     {
         Soldier(EnemyRole.Standard, new SoldierBody.PreviewSignals { wounded = true });

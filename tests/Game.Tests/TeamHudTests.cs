@@ -52,6 +52,36 @@ public sealed class TeamHudTests : GameTest
         static int Marks() => Scenes.FindAll<UiText>().Count(static text => text.Object.Name == "Label" && text.Object.Transform.Parent!.Parent!.Object.Name == "Mates");
     }
 
+    [Fact]
+    public void The_mark_over_a_teammate_sinks_with_him_and_rises_again()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        PortStreet.Enter();
+        var wren = CompanionAI.All[0];
+        var player = PlayerCombat.Local!;
+        Assert.True(wren.Walk.PutAt(PortStreet.Place + player.Transform.Forward * 6f));
+        Loop.StepFor(0.5f);
+        foreach (var down in (bool[])[true, false])
+        {
+            var (from, farthest) = (Mark(), 0f);
+            if (down) wren.Health.LieDown();
+            else wren.Health.Revive(0.5f);
+            wren.Enabled = false;
+            var last = from;
+            for (var frame = 0; frame < 60; frame++)
+            {
+                Loop.Step(1f / 60f);
+                farthest = Math.Max(farthest, Math.Abs(Mark() - last));
+                last = Mark();
+            }
+
+            Assert.True(down ? last < from - 50f : last > from + 50f, $"from {from:0} to {last:0}");
+            Assert.InRange(farthest, 1f, Math.Abs(last - from) * 0.2f);
+        }
+
+        static float Mark() => Scenes.FindAll<UiRect>().Find(static one => one.Object.Name == "Marker0" && one.Parent!.Object.Name == "Mates")!.Position.Y;
+    }
+
     /// <summary>The run goes on with that one.</summary>
     [Fact]
     public void Who_is_down_waits_for_a_partner_who_gets_up_by_himself()

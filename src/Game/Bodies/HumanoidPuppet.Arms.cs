@@ -3,15 +3,18 @@ namespace Quellor;
 /// <summary>Hands that go where the gun and the work are.</summary>
 public sealed partial class HumanoidPuppet
 {
+    /// <summary>Metres a second at which an elbow goes around the arm at most.</summary>
+    private const float ElbowSpeed = 4f;
+
     private void PutHands(in Frame frame)
     {
         // How far the right hand is held in its place rather than left to the movement.
         var held = 1f - Maths.Clamp01(frame.rightHandOff);
         if (frame.rightHand is { } right && held > 0.01f)
-            Reach(_rightArm, Vector3.Lerp(_rightArm.Hand.Position, right, held), IsGiven(frame.poleR) ? frame.poleR : RightElbow(frame.elbowOutR));
+            SwingTo(_rightArm, Vector3.Lerp(_rightArm.Hand.Position, right, held), IsGiven(frame.poleR) ? frame.poleR : RightElbow(frame.elbowOutR), space.TransformDirection(_rightArm.Bend));
         if (frame.leftHand is { } left)
         {
-            Reach(_leftArm, left, IsGiven(frame.poleL) ? frame.poleL : HangingElbow(_leftArm));
+            SwingTo(_leftArm, left, IsGiven(frame.poleL) ? frame.poleL : HangingElbow(_leftArm), space.TransformDirection(_leftArm.Bend));
             RollWrist(_leftArm, frame.palmL);
             Point(_leftArm, frame.handDirL, frame.palmL);
         }
@@ -26,7 +29,30 @@ public sealed partial class HumanoidPuppet
         if (frame.fistL && frame.leftHand is not null) Close(_leftArm);
         if (frame.fistR) Close(_rightArm);
         HoldGrip(frame.holdGripR && held > 0.5f);
+        Remember(_leftArm);
+        Remember(_rightArm);
+        void Remember(Arm arm) => arm.Bend = space.InverseTransformDirection(BendOf(arm, arm.Lower.Position, arm.Hand.Position));
     }
+
+    /// <summary>The hand is there at once. The elbow comes round to its side: a hand that passes before it would throw it to the other one.</summary>
+    /// <param name="bend">See <see cref="BendOf"/>: as it was shown last.</param>
+    private static void SwingTo(Arm arm, Vector3 target, Vector3 elbow, Vector3 bend)
+    {
+        var shoulder = arm.Upper.Position;
+        var along = (target - shoulder).Direction();
+        Vector3 side = (elbow - shoulder).OnPlane(along), last = bend.OnPlane(along);
+        if (IsGiven(last))
+        {
+            // In line with the arm, the place for the elbow says nothing of a side.
+            var (turn, most) = (IsGiven(side) ? SignedAngle(last, side, along) : 0f, ElbowSpeed * Clock.Delta / bend.Length() * Maths.RadiansToDegrees);
+            if (!IsGiven(side) || Math.Abs(turn) > most) elbow = shoulder + Vector3.Transform(last, Look.Around(along, Math.Clamp(turn, -most, most)));
+        }
+
+        Reach(arm, target, elbow);
+    }
+
+    /// <summary>From the line between shoulder and hand to the elbow.</summary>
+    private static Vector3 BendOf(Arm arm, Vector3 elbow, Vector3 hand) => (elbow - arm.Upper.Position).OnPlane(hand - arm.Upper.Position);
 
     private static bool IsGiven(Vector3 vector) => vector.LengthSquared() > 1e-4f;
 

@@ -43,6 +43,9 @@ public sealed partial class HumanoidPuppet
 
         /// <summary>Hand and elbow as the rig sees them: where they were shown last, and where they come from.</summary>
         public (Vector3 Hand, Vector3 Elbow) Shown, From;
+
+        /// <summary>From the line between shoulder and hand to where the elbow was wanted last, as the rig sees it; nothing on a new body.</summary>
+        public Vector3 Bend;
     }
 
     private sealed class Leg

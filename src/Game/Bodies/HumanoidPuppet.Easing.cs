@@ -76,7 +76,8 @@ public sealed partial class HumanoidPuppet
     private void Carry(Arm arm, (Vector3 Hand, Vector3 Elbow) wanted, float share)
     {
         var turn = arm.Hand.Rotation;
-        Reach(arm, space.TransformPoint(Vector3.Lerp(wanted.Hand, arm.From.Hand, share)), space.TransformPoint(Vector3.Lerp(wanted.Elbow, arm.From.Elbow, share)));
+        var last = BendOf(arm, space.TransformPoint(arm.Shown.Elbow), space.TransformPoint(arm.Shown.Hand));
+        SwingTo(arm, space.TransformPoint(Vector3.Lerp(wanted.Hand, arm.From.Hand, share)), space.TransformPoint(Vector3.Lerp(wanted.Elbow, arm.From.Elbow, share)), last);
         arm.Hand.Rotation = turn;
     }
 

@@ -84,7 +84,10 @@ public sealed partial class HumanoidPuppet
     private void Stand(Leg leg, Vector3 drop, Vector3 normal, float weight, float stiff)
     {
         var target = Vector3.Lerp(leg.Foot.Position, leg.Ankle + space.Up * leg.Ground, Maths.Clamp01(weight));
-        LimbSolver.Solve(leg.Upper, leg.Lower, leg.Foot, target, leg.Knee + drop + model.Forward * 0.25f);
+        // The knee goes along with a leg that is drawn up onto a step. Left where the movement has it, it would flip over as the foot passes.
+        var hip = leg.Upper.Position;
+        var turn = Look.FromTo(leg.Ankle + drop - hip, target - hip);
+        LimbSolver.Solve(leg.Upper, leg.Lower, leg.Foot, target, hip + Vector3.Transform(leg.Knee + drop + model.Forward * 0.25f - hip, turn));
         // Only in the air: on the ground the foot tells the knee how far to bend.
         stiff *= Maths.Clamp01((leg.Ball.Y - space.Position.Y - BallDown) * 20f);
         if (stiff > 0.01f) Stiffen(leg, target.Y, stiff);

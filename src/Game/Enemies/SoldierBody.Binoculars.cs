@@ -48,8 +48,8 @@ public sealed partial class SoldierBody
         if (_primary is not null && !_sidearmShown) _primary.root.Object.SetActive(up < 0.5f && _gunAway < 0.5f);
         if (up <= 0.01f) return;
         var grip = _binoculars.Position - (above * 0.03f + ahead * 0.02f) * size;
-        frame.rightHand = Vector3.Lerp(frame.rightHand ?? grip, grip + Transform.Right * (0.06f * size), up);
-        frame.leftHand = Vector3.Lerp(frame.leftHand ?? grip, grip - Transform.Right * (0.06f * size), up);
+        frame.rightHand = Vector3.Lerp(frame.rightHand ?? RightAtGun ?? grip, grip + Transform.Right * (0.06f * size), up);
+        frame.leftHand = Vector3.Lerp(frame.leftHand ?? LeftAtGun ?? grip, grip - Transform.Right * (0.06f * size), up);
     }
 
     private void Flash(Vector3 ahead, float delta)

@@ -48,8 +48,8 @@ public sealed partial class SoldierBody
         // Who doesn't fire it feeds the belt, or screws it together.
         var left = Vector3.Lerp(gun.Belt, gun.GripLeft, onGrips);
         var right = Vector3.Lerp(gun.Belt - Transform.Right * 0.1f + Vector3.UnitY * 0.05f, gun.GripRight, onGrips);
-        frame.leftHand = Vector3.Lerp(frame.leftHand ?? left, left, share);
-        frame.rightHand = Vector3.Lerp(frame.rightHand ?? right, right, share);
+        frame.leftHand = Vector3.Lerp(frame.leftHand ?? LeftAtGun ?? left, left, share);
+        frame.rightHand = Vector3.Lerp(frame.rightHand ?? RightAtGun ?? right, right, share);
         frame.palmL = frame.palmR = frame.handDirL = frame.handDirR = Vector3.Zero;
         frame.fistL = frame.fistR = onGrips > 0.5f;
     }

@@ -35,8 +35,8 @@ public sealed partial class SoldierBody
         var loads = side > 0f;
         var drop = Vector3.Lerp(lap, pit.Muzzle + up * 0.16f, Maths.SmoothStep(0f, 1f, _reach));
         var (left, right) = loads ? (barrel, drop) : (lap - Transform.Right * 0.1f, barrel);
-        frame.leftHand = Vector3.Lerp(frame.leftHand ?? left, left, share);
-        frame.rightHand = Vector3.Lerp(frame.rightHand ?? right, right, share);
+        frame.leftHand = Vector3.Lerp(frame.leftHand ?? LeftAtGun ?? left, left, share);
+        frame.rightHand = Vector3.Lerp(frame.rightHand ?? RightAtGun ?? right, right, share);
         frame.palmL = frame.palmR = frame.handDirL = frame.handDirR = Vector3.Zero;
         if (loads && !_round.Exists()) _round = Templates.Find("MortarRound")?.Spawn(parent: Transform).Transform;
     }

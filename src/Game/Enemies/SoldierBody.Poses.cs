@@ -44,7 +44,7 @@ public sealed partial class SoldierBody
 
     /// <summary>The left hand goes there from the gun, even if that is put away, or from where else it is wanted.</summary>
     private void Reach(ref Vector3? leftHand, Vector3 place, float part) =>
-        leftHand = Vector3.Lerp(leftHand ?? (_body.Gun is { } gun ? GunHold.LeftWrist(gun, _body.Puppet) : place), place, part);
+        leftHand = Vector3.Lerp(leftHand ?? LeftAtGun ?? place, place, part);
 
     /// <summary>Bent back and swaying, the gun down, a hand over the eyes.</summary>
     private void Blinded(float delta, float size, ref Vector3? leftHand, ref float kneeBend, ref Vector3 headTurn)

@@ -82,8 +82,7 @@ public sealed partial class SoldierBody
         if (_primary is not null && !_sidearmShown) _primary.root.Object.SetActive(_gunAway < 0.5f);
         var rest = _body.Hips.TransformPoint(AtHisSide);
         // The hand comes from the gun and goes back to it, though that is out of sight on half of the way.
-        var grip = frame.rightHand ?? (_body.Gun is { } gun ? GunHold.RightWrist(gun) : rest);
-        frame.rightHand = Vector3.Lerp(grip, rest, Maths.SmoothStep(0f, 1f, _gunAway));
+        frame.rightHand = Vector3.Lerp(frame.rightHand ?? RightAtGun ?? rest, rest, Maths.SmoothStep(0f, 1f, _gunAway));
     }
 
     /// <summary>After the arms have been posed.</summary>

@@ -14,10 +14,18 @@ public sealed partial class SoldierBody
     /// <summary>Seconds in which hands go over to another hold, and a body into its last steps.</summary>
     private const float ChangeTime = 0.2f;
 
+    /// <summary>Share of being blinded from which the palm is before the eyes.</summary>
+    private const float Shades = 0.3f;
+
     private bool _wasTossing, _wasReloading, _reloadPending;
 
-    /// <summary>What he has in his hands, which of them are free, and whether one changes the magazine.</summary>
-    private (GunArt? Gun, bool Left, bool Right, bool Loads) _holds;
+    /// <summary>What he has in his hands, which of them are free, whether the left one does something of its own or shades his eyes, and whether one changes the magazine.</summary>
+    private (GunArt? Gun, bool Left, bool Right, bool Elsewhere, bool Shades, bool Loads) _holds;
+
+    /// <summary>Where his hands hold the gun, also while that is out of sight: on their way from it and back they don't leave out what lies between.</summary>
+    private Vector3? LeftAtGun => _body.Gun is { } gun ? GunHold.LeftWrist(gun, _body.Puppet) : null;
+
+    private Vector3? RightAtGun => _body.Gun is { } gun ? GunHold.RightWrist(gun) : null;
 
     /// <summary>Whether he is posed in this frame. Whoever hosts a partner poses all, as his shots are tested against them; else phones leave out what nobody sees.</summary>
     private bool DrawnHere => Preview is not null || !Device.IsMobile || Net.HasRemotePeers || _body.Puppet.Visible;
@@ -38,7 +46,7 @@ public sealed partial class SoldierBody
         HoldBinoculars(ref frame, pose.Pitch, delta);
         HoldMortar(ref frame, delta);
         HoldHeavyGun(ref frame, delta);
-        var holds = (_body.Gun, frame.leftHand is null, frame.rightHand is null, pose.LeftHand is null && _body.Legs.Reload01 >= 0f);
+        var holds = (_body.Gun, frame.leftHand is null, frame.rightHand is null, pose.LeftHand is not null, _flashW > Shades, pose.LeftHand is null && _body.Legs.Reload01 >= 0f);
         if (holds != _holds) _body.Puppet.Ease(ChangeTime);
         _holds = holds;
         _body.Puppet.ApplyAnimated(frame);
@@ -105,7 +113,7 @@ public sealed partial class SoldierBody
         if (pose.LeftHand is { } elsewhere) (frame.leftHand, frame.fistL, frame.palmL, frame.handDirL) = (elsewhere, false, Vector3.Zero, Vector3.Zero);
         if (_body.Gun is null || frame.rightHandOff > 0.5f) return;
         // A hand before the eyes.
-        if (_flashW > 0.3f) frame.palmL = -Transform.Forward;
+        if (_flashW > Shades) frame.palmL = -Transform.Forward;
         if (_isHeavy || _isBastion) frame.elbowOutR = false;
         if (!HoldsPistolNow || _isBastion) return;
         frame.twist -= _body.Puppet.AnimChestYaw * _pistolUpW * (1f - _carryW);

@@ -21,7 +21,9 @@ public sealed partial class PlayerBody
     private SceneObject? _heldModel;
     private string? _heldShown;
     private float _armUp;
-    private bool _plantsNext;
+
+    /// <summary>0 is ready to throw, 1 has a device before the chest.</summary>
+    private float _plantsNext;
 
     private NetAnimRules.Counter _throws, _blows, _plants;
     private Gesture? _gesture;
@@ -78,17 +80,18 @@ public sealed partial class PlayerBody
     }
 
     /// <summary>How far the right hand lowers the gun meanwhile.</summary>
-    private float GunAside => Math.Max(_gesture?.Weight(_gestureTime) * (Kneels ? 1f : 0.45f) ?? 0f, _plantsNext ? 0.8f * Maths.SmoothStep(0f, 1f, _armUp) : 0f);
+    private float GunAside => Math.Max(_gesture is { } gesture ? gesture.Weight(_gestureTime) * (gesture.Kneels ? 1f : 0.45f) : 0f, 0.8f * _plantsNext * Maths.SmoothStep(0f, 1f, _armUp));
 
     /// <summary>It goes last: the hand may have to leave a tube on the shoulder, too.</summary>
     private void HoldUp(ref HumanoidPuppet.Frame frame, EquipmentUse? held, float delta)
     {
+        // Who has thrown a charge takes its remote without letting the arm down.
+        if (held is not null) _plantsNext = Maths.MoveTowards(_plantsNext, held is EquipmentUse.Claymore or EquipmentUse.Detonate ? 1f : 0f, _armUp > 0f ? delta / RaiseTime : 1f);
         _armUp = Maths.MoveTowards(_armUp, held is not null ? 1f : 0f, delta / RaiseTime);
         ShowHeld(HasShieldOnArm ? null : _gesture is { Holds: { } tool } ? tool : _armUp > 0.5f && held is { } use ? WeaponViewModel.GearModel(use) : null);
         if (HasShieldOnArm || frame.leftHand is not { } atGun || (_armUp <= 0f && _gesture is null)) return;
         var up = Maths.SmoothStep(0f, 1f, _armUp);
-        if (held is not null) _plantsNext = held is EquipmentUse.Claymore or EquipmentUse.Detonate;
-        var place = _plantsNext ? BeforeChest : WindUp;
+        var place = Vector3.Lerp(WindUp, BeforeChest, Maths.SmoothStep(0f, 1f, _plantsNext));
         if (_gesture is { } gesture)
         {
             var weight = gesture.Weight(_gestureTime);

@@ -6,6 +6,9 @@ public sealed partial class TeamHud
     private const int LongestName = 8;
     private const float HeadHeight = 2.1f, DownedHeight = 0.9f;
 
+    /// <summary>Metres a second at which a mark sinks with whoever goes down, and rises with him.</summary>
+    private const float SinkRate = 3f;
+
     private readonly List<Label> _labels = new(4);
 
     /// <summary>What a mark says, kept until it has something else to say.</summary>
@@ -13,6 +16,9 @@ public sealed partial class TeamHud
     {
         public (Combatant Mate, string Name, MarkerText Kind, HudMode Mode, int Metres, bool Away, string Order) For;
         public string Text;
+
+        /// <summary>Metres above his feet.</summary>
+        public float Height;
     }
 
     /// <summary>What whoever is down may hope for.</summary>
@@ -62,7 +68,10 @@ public sealed partial class TeamHud
 
     private void Mark(Combatant mate, int index)
     {
-        var place = mate.Transform.Position + Vector3.UnitY * (mate.IsDowned ? DownedHeight : HeadHeight);
+        if (index == _labels.Count) _labels.Add(default);
+        var (was, wanted) = (_labels[index], mate.IsDowned ? DownedHeight : HeadHeight);
+        var height = was.For.Mate == mate ? Maths.MoveTowards(was.Height, wanted, SinkRate * Clock.Delta) : wanted;
+        var place = mate.Transform.Position + Vector3.UnitY * height;
         var distance = Vector3.Distance(Transform.Position, mate.Transform.Position);
         var away = !_marks.Sees(place);
         var kind = HudRules.Marker(HudPrefs.Mode, mate.IsDowned, away, distance);
@@ -70,8 +79,7 @@ public sealed partial class TeamHud
         if (away && kind == MarkerText.Revive && HudPlacement.Active) kind = MarkerText.Distance;
         var companion = mate.Object.Get<CompanionAI>();
         var now = (Mate: mate, Name: mate.callsign, Kind: kind, Mode: HudPrefs.Mode, Metres: Maths.RoundToInt(distance), Away: mate.Object.Get<PlayerNet>() is { AwayShown: true }, Order: companion is null || mate.IsDowned ? "" : OrderWord(companion));
-        if (index == _labels.Count) _labels.Add(default);
-        if (_labels[index].For != now) _labels[index] = new Label { For = now, Text = MarkText(kind, now.Mode, now.Name, now.Metres, now.Away, now.Order, companion is not null) };
+        _labels[index] = new Label { For = now, Text = was.For == now ? was.Text : MarkText(kind, now.Mode, now.Name, now.Metres, now.Away, now.Order, companion is not null), Height = height };
         var colour = mate.IsDowned ? GameSettings.AllyDownedColor : mate.isHuman ? GameSettings.CoopPartnerColor : GameSettings.CompanionColor;
         _marks.Add(place, colour, _labels[index].Text, scale: mate.IsDowned ? 1.15f + 0.15f * MathF.Sin(8f * Clock.Time) : companion is not null && Clock.Time - companion.OrderedAt < NewFor ? 1.35f : 1f, icon: mate.IsDowned ? HudIcons.Get(HudIcons.ItemRevive) : null, largest: mate.IsDowned ? 1.3f : 0f);
     }
