@@ -148,6 +148,23 @@ public sealed class MeshTests : EngineTest
             for (var y = 0.05f; y < 0.9f; y += 0.15f) Assert.InRange(Seen(far, new Vector3(x, y, -5f), Vector3.UnitZ).Distance, 4f, 5.1f);
     }
 
+    /// <summary>Its back lies in the board: whatever part of its face falls there is gone.</summary>
+    [Theory]
+    [InlineData(false, 0.007f)]
+    [InlineData(true, 0.02f)]
+    [InlineData(true, 0.04f)]
+    public void Papers_on_a_board_stay_whole_for_as_long_as_one_sees_them(bool rough, float unnoticed)
+    {
+        var builder = new MeshBuilder().Painted(Paint).Box(Vector3.Zero, new Vector3(1.6f, 0.9f, 0.04f));
+        for (var i = 0; i < 8; i++) builder.Painted(Color.White).Box(new Vector3(i % 4 * 0.37f - 0.55f, i / 4 * 0.4f - 0.2f, -0.0205f), new Vector3(0.22f, 0.3f, 0.003f));
+        var simplifier = new MeshSimplifier(builder.Build("Board"), outline: false, rough);
+        simplifier.Reduce(unnoticed);
+        var far = simplifier.Build();
+        for (var i = 0; i < 8; i++)
+            foreach (var (x, y) in (ReadOnlySpan<(float, float)>)[(-0.08f, -0.12f), (0.08f, -0.12f), (-0.08f, 0.12f), (0.08f, 0.12f), (0f, 0.01f)])
+                Assert.Equal(Color.White.ToBytes(), Seen(far, new Vector3(i % 4 * 0.37f - 0.55f + x, i / 4 * 0.4f - 0.2f + y, -5f), Vector3.UnitZ).Color);
+    }
+
     [Fact]
     public void A_crown_in_the_distance_has_fewer_leaves_that_cover_most_of_it()
     {
