@@ -107,7 +107,7 @@ internal sealed partial class MeshSimplifier
         FindHeap(pieces);
     }
 
-    public int Faces => _isHeap ? BoxFaces : _parts.Count;
+    public int Faces => _isHeap ? _boxes.Count * BoxFaces : _parts.Count;
 
     /// <param name="unnoticed">Metres that may go unnoticed.</param>
     public void Reduce(float unnoticed)
@@ -135,7 +135,7 @@ internal sealed partial class MeshSimplifier
 
     public Mesh Build()
     {
-        if (_isHeap) return AsBox();
+        if (_isHeap) return AsBoxes();
         var known = new Dictionary<(int Point, int Look), int>(_points.Count);
         var indices = new int[_points.Count];
         for (var i = 0; i < indices.Length; i++)
