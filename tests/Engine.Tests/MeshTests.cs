@@ -148,6 +148,43 @@ public sealed class MeshTests : EngineTest
             for (var y = 0.05f; y < 0.9f; y += 0.15f) Assert.InRange(Seen(far, new Vector3(x, y, -5f), Vector3.UnitZ).Distance, 4f, 5.1f);
     }
 
+    /// <summary>Nobody should aim past what is no cover, or hide behind it.</summary>
+    [Theory]
+    [InlineData(0.25f)]
+    [InlineData(0.9f)]
+    public void Far_away_the_missing_corner_of_a_stack_stays_open(float unnoticed)
+    {
+        var builder = new MeshBuilder { Paint = Paint };
+        for (var i = 0; i < 24; i++)
+            if (i / 6 < 3 || i % 6 < 4) builder.BevelBox(new Vector3(i % 6 * 0.4f, i / 6 * 0.24f, 0f), new Vector3(0.39f, 0.23f, 0.6f), 0.012f);
+        var simplifier = new MeshSimplifier(builder.Build("Stack"), outline: false, rough: true);
+        simplifier.Reduce(unnoticed);
+        var far = simplifier.Build();
+        Assert.InRange(far.Indices.Length, 1, 12 * 3 * 2);
+        for (var i = 0; i < 24; i++)
+            Assert.Equal(i / 6 < 3 || i % 6 < 4, Seen(far, new Vector3(i % 6 * 0.4f, i / 6 * 0.24f, -5f), Vector3.UnitZ).Distance < 6f);
+        // Nor does light shine through where one part of it ends.
+        for (var at = 0f; at < 0.7f; at += 0.004f)
+            foreach (var place in (ReadOnlySpan<Vector3>)[new(0.1f, at, -5f), new(at * 1.8f, 0.7f, -5f), new(at * 2.8f, 0.3f, -5f)]) Assert.True(Seen(far, place, Vector3.UnitZ).Distance < 6f, $"One looks through it at {place}");
+    }
+
+    /// <summary>Its back lies in the board: whatever part of its face falls there is gone.</summary>
+    [Theory]
+    [InlineData(false, 0.007f)]
+    [InlineData(true, 0.02f)]
+    [InlineData(true, 0.04f)]
+    public void Papers_on_a_board_stay_whole_for_as_long_as_one_sees_them(bool rough, float unnoticed)
+    {
+        var builder = new MeshBuilder().Painted(Paint).Box(Vector3.Zero, new Vector3(1.6f, 0.9f, 0.04f));
+        for (var i = 0; i < 8; i++) builder.Painted(Color.White).Box(new Vector3(i % 4 * 0.37f - 0.55f, i / 4 * 0.4f - 0.2f, -0.0205f), new Vector3(0.22f, 0.3f, 0.003f));
+        var simplifier = new MeshSimplifier(builder.Build("Board"), outline: false, rough);
+        simplifier.Reduce(unnoticed);
+        var far = simplifier.Build();
+        for (var i = 0; i < 8; i++)
+            foreach (var (x, y) in (ReadOnlySpan<(float, float)>)[(-0.08f, -0.12f), (0.08f, -0.12f), (-0.08f, 0.12f), (0.08f, 0.12f), (0f, 0.01f)])
+                Assert.Equal(Color.White.ToBytes(), Seen(far, new Vector3(i % 4 * 0.37f - 0.55f + x, i / 4 * 0.4f - 0.2f + y, -5f), Vector3.UnitZ).Color);
+    }
+
     [Fact]
     public void A_crown_in_the_distance_has_fewer_leaves_that_cover_most_of_it()
     {

@@ -81,7 +81,7 @@ public sealed partial class Chaffmoor
         kept.Rack(new Vector3(26.2f, 0f, 10.15f), 0f, 2.8f, 4, khaki, olive, Color.Hex("#a0612f")).Rack(new Vector3(30.4f, 0f, -10.15f), 180f, 2.6f, 4, olive, khaki, Color.Hex("#7b8a8a"));
         _kit.Cladding("Timber fittings", kept.Build("Timber fittings"), _kit.Palette.Painted);
         foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(25.1f, -4f, 4f), (25f, 4.6f, 96f)]) _kit.PutSolid("Crate ammunition", Props.Crate(), Surfaces.Planks("#7d8560"), new Vector3(x, 0f, z), yaw);
-        // A sheet of the country on the inner wall, with pins. What lies on it has no back: where triangles are dear, it would sink into the sheet.
+        // A sheet of the country on the inner wall, with pins. What lies on it needs no back.
         Vector3[] behind = [Vector3.UnitX, -Vector3.UnitX, Vector3.UnitY, -Vector3.UnitY, Vector3.UnitZ];
         var map = new MeshBuilder().Painted(Color.Hex("#6c563c"), Color.Hex("#9d8158")).BevelBox(new Vector3(0f, 1.6f, 0f), new Vector3(2.3f, 1.3f, 0.05f), 0.01f).Painted(Color.Hex("#d8cfae")).Box(new Vector3(0f, 1.6f, -0.03f), new Vector3(2.12f, 1.12f, 0.01f), behind);
         var dice = new Dice(3);

@@ -20,6 +20,9 @@ internal sealed partial class MeshSimplifier
     /// <summary>Faces are seen as such when they are so many times longer than what goes unnoticed, and may move by this part of it, within limits in metres.</summary>
     private const float Large = 3f, ShiftOfLarge = 0.2f, LeastShift = 0.003f, MostShift = 0.01f;
 
+    /// <summary>Faces that are long and so many times wider than what goes unnoticed are missed by themselves.</summary>
+    private const float Broad = 2f;
+
     /// <summary>
     /// Where triangles are dear, worn edges become sharp ones: a face may sink by this part of what goes unnoticed and of its own width, if it does so
     /// at a slant. Straight down it would sink into what it lies on.
@@ -104,7 +107,7 @@ internal sealed partial class MeshSimplifier
         FindHeap(pieces);
     }
 
-    public int Faces => _isHeap ? BoxFaces : _parts.Count;
+    public int Faces => _isHeap ? _boxes.Count * BoxFaces : _parts.Count;
 
     /// <param name="unnoticed">Metres that may go unnoticed.</param>
     public void Reduce(float unnoticed)
@@ -132,7 +135,7 @@ internal sealed partial class MeshSimplifier
 
     public Mesh Build()
     {
-        if (_isHeap) return AsBox();
+        if (_isHeap) return AsBoxes();
         var known = new Dictionary<(int Point, int Look), int>(_points.Count);
         var indices = new int[_points.Count];
         for (var i = 0; i < indices.Length; i++)
@@ -317,8 +320,10 @@ internal sealed partial class MeshSimplifier
             {
                 if (Vector3.Dot(before, after) < 0.3f * before.Length() * after.Length() + 1e-12f) return false;
                 // What is long, as a pole or a letter on a wall, would get too thin to be seen, or sink into what lies behind it.
-                var rise = Vector3.Dot(before.Direction(), _places[to] - _places[from]);
-                if (!_outline && reach > Large * unnoticed && Math.Abs(rise) > shift && !(_rough && -rise < Sinks(before.Length() / reach, length, unnoticed))) return false;
+                var (rise, width) = (Vector3.Dot(before.Direction(), _places[to] - _places[from]), before.Length() / reach);
+                if (!_outline && reach > Large * unnoticed && Math.Abs(rise) > shift && !(_rough && -rise < Sinks(width, length, unnoticed))) return false;
+                // However thin a sheet of paper is, its face may not fall onto its own back, which lies in the wall.
+                if (!_outline && reach > Large * unnoticed && width > Broad * unnoticed && -rise > SunkOfWay * length) return false;
             }
 
             if (LookAt(to, _look[corner]) is { } look) _turned.Add((corner, look));
