@@ -590,15 +590,20 @@ public sealed class AirTests : GameTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void A_bomber_rams_whoever_stands_so_high_up_that_it_cannot_get_over_him()
+    /// <summary>On a tower, which its way only leads near, and on a crate below a ceiling, beside which it arrives.</summary>
+    [Theory]
+    [InlineData(4f, 6f, 30f)]
+    [InlineData(1f, 1f, 4.7f)]
+    public void A_bomber_rams_whoever_stands_so_high_up_that_it_cannot_get_over_him(float width, float height, float ceiling)
     {
         TrickYard.Enter();
-        var tower = new SceneObject("Tower") { Transform = { Position = Vector3.UnitY * 3f } };
-        tower.Add<BoxCollider>(static box => box.Size = new Vector3(4f, 6f, 4f));
+        var tower = new SceneObject("Tower") { Transform = { Position = Vector3.UnitY * height * 0.5f } };
+        tower.Add<BoxCollider>(box => box.Size = new Vector3(width, height, width));
+        var roof = new SceneObject("Roof") { Transform = { Position = Vector3.UnitY * (ceiling + 0.1f) } };
+        roof.Add<BoxCollider>(static box => box.Size = new Vector3(40f, 0.2f, 40f));
         Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
         var drone = TrickYard.Meet(EnemyRole.Hornet, 12f, variant: EnemyVariant.Bomber, walks: true).Object.Get<DroneFlight>()!;
-        Player.motor!.Teleport(new Vector3(0f, 6.02f, 0f), 0f);
+        Player.motor!.Teleport(new Vector3(0f, height + 0.02f, 0f), 0f);
         Assert.True(TrickYard.Until(() => drone.Phase == DronePhase.Dive, 30f));
         Assert.Empty(Errors);
     }

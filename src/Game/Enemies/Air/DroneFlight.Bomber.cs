@@ -37,7 +37,8 @@ public sealed partial class DroneFlight
         if ((_below.Live() ?? Enemy.Target.Live()) is not { } target) return;
         if (_brain.Phase == DronePhase.Climb) Enemy.Walk.Go(_retreat, run: true);
         if (_brain.Phase != DronePhase.Transit) return;
-        Enemy.Walk.Go(Navigation.Sample(target.Transform.Position, 3f, out var ground) ? ground : target.Transform.Position, run: true);
+        var goal = Navigation.Sample(target.Transform.Position, 3f, out var ground) ? ground : target.Transform.Position;
+        Enemy.Walk.Go(goal, run: true);
         var overhead = Maths.FlatDistance(target.Transform.Position, Transform.Position) <= DroneRules.BomberOverhead;
         if (_brain.CanTell(now, overhead, overhead && HasClearFall(target.EyePoint.Y)))
         {
@@ -46,7 +47,7 @@ public sealed partial class DroneFlight
             var from = Transform.Position - Vector3.UnitY * 0.3f;
             if (IsSpawned) Tells.Send(this, Physics.Ray(from, -Vector3.UnitY, 20f, Combatant.EnvMask, out var floor) ? floor.Point : from - Vector3.UnitY * DroneRules.BomberCruise);
         }
-        else if ((overhead && _height < DropsFrom) || (HasHadEnough(now) && Enemy.Walk.IsNear(TooNear) && !GetsOver(target, overhead)))
+        else if ((overhead && _height < DropsFrom) || (HasHadEnough(now) && HasCome(goal) && !GetsOver(target, overhead)))
         {
             _rams = true;
             BeginKamikaze();
@@ -55,6 +56,9 @@ public sealed partial class DroneFlight
     }
 
     private bool HasHadEnough(float now) => now - _belowSince > DroneRules.BomberRetarget && _brain.DropDue(now);
+
+    /// <summary>Or as near as the way leads. Whoever is sent to where he is already has to wait for his way again.</summary>
+    private bool HasCome(Vector3 goal) => Vector3.Distance(_legs.NextPosition, goal) < TooNear || Enemy.Walk.IsNear(TooNear);
 
     /// <summary>From the end of its way. Beside somebody up on a roof, or level with him, it would hang for ever.</summary>
     private bool GetsOver(Combatant target, bool overhead) => overhead && _legs.NextPosition.Y + _height - target.Transform.Position.Y >= DropsFrom;
