@@ -215,18 +215,37 @@ public sealed class AirTests : GameTest
         Loop.StepFor(0.3f);
         var roof = KiteFlight.OpenGround(new Vector3(28f, 0f, 0f))!.Value;
         Assert.InRange(roof.Y, 3f, 4f);
-        for (var i = 0; i < 6; i++)
+        for (var i = 0; i < 6; i++) Assert.InRange(FallsTo(roof).Y, -1f, 2f);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>He stands in the only yard among flat roofs.</summary>
+    [Fact]
+    public void A_gunship_that_is_shot_down_falls_on_a_roof_rather_than_on_a_player()
+    {
+        TrickYard.Enter();
+        foreach (var turn in (ReadOnlySpan<float>)[0f, 90f, 180f, 270f])
         {
-            var craft = TrickYard.Meet(EnemyRole.Kite, 30f);
-            var flight = craft.Object.Get<KiteFlight>()!;
-            craft.Transform.Position = roof + Vector3.UnitY * 20f - (flight.Velocity.Flat().Length() >= 1f ? flight.Velocity : craft.Transform.Forward).Flat().Direction() * 16f;
-            craft.Health!.Kill(default);
-            var fall = Scenes.FindFirst<KiteFall>()!;
-            Assert.InRange(fall.Ends.Y, -1f, 2f);
-            fall.Object.DestroyNow();
+            var roof = new SceneObject("Roof") { Transform = { Position = Look.Yaw(turn).Forward() * 24.5f + Look.Yaw(turn).Right() * 20f + Vector3.UnitY * 3.3f, Rotation = Look.Yaw(turn) } };
+            roof.Add<BoxCollider>(static box => box.Size = new Vector3(49f, 0.2f, 40f));
         }
 
+        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
+        for (var i = 0; i < 6; i++) Assert.InRange(FallsTo(Player.Transform.Position).Y, 3f, 4f);
         Assert.Empty(Errors);
+    }
+
+    /// <summary>Where the wreck lies of one that flew towards a place.</summary>
+    private static Vector3 FallsTo(Vector3 ahead)
+    {
+        var craft = TrickYard.Meet(EnemyRole.Kite, 30f);
+        var flight = craft.Object.Get<KiteFlight>()!;
+        craft.Transform.Position = ahead + Vector3.UnitY * 20f - (flight.Velocity.Flat().Length() >= 1f ? flight.Velocity : craft.Transform.Forward).Flat().Direction() * 16f;
+        craft.Health!.Kill(default);
+        var fall = Scenes.FindFirst<KiteFall>()!;
+        var ends = fall.Ends;
+        fall.Object.DestroyNow();
+        return ends;
     }
 
     [Theory]

@@ -241,8 +241,8 @@ public sealed partial class KiteFlight
             var turn = (i < 8 ? 0f : 22.5f) + i % 8 * 45f;
             if (OpenGround(AirSpace.Within(at + Vector3.Transform(ahead, Look.Yaw(turn)) * (i < 8 ? 16f : 26f))) is not { } ground) continue;
             // Nobody gets at a crate or a sentry inside its wreck, nor slides down a rope onto it. A sentry that is carried may be put back where it stood.
-            var isTaken = EnemyAI.PlayerSideWithin(ground, KeepsFromPlayers) || AirSpace.IsTaken(ground, WreckReach) || PlayerEquipment.AnyPlanted(ground, WreckReach) || IsRoof(ground);
-            var worth = -Math.Min(turn, 360f - turn) / 180f - (isTaken ? 2f : 0f) + Dice.Rules.Range(0f, 0.25f);
+            var isTaken = EnemyAI.PlayerSideWithin(ground, KeepsFromPlayers) || AirSpace.IsTaken(ground, WreckReach) || PlayerEquipment.AnyPlanted(ground, WreckReach);
+            var worth = -Math.Min(turn, 360f - turn) / 180f - (isTaken ? 4f : IsRoof(ground) ? 2f : 0f) + Dice.Rules.Range(0f, 0.25f);
             if (worth > most) (best, most) = (ground, worth);
         }
 
