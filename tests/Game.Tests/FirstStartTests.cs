@@ -49,6 +49,8 @@ public sealed class FirstStartTests : GameTest
     [Theory]
     [InlineData("Мира", "MIRA")]
     [InlineData("Jürgen Şahin", "JURGEN SAHIN")]
+    [InlineData("Łukasz Žižka", "LUKASZ ZIZKA")]
+    [InlineData("Їжак Νίκος", "IJAK NIKOS")]
     public void A_name_in_other_letters_is_heard_too(string typed, string name)
     {
         Loop.Start();

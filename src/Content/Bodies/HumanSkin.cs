@@ -92,7 +92,7 @@ internal static class HumanSkin
     private static void Leg(Sculptor body, Physique build, int side)
     {
         var upper = side < 0 ? HumanBone.LeftUpperLeg : HumanBone.RightUpperLeg;
-        HumanBone lower = upper + 1, foot = upper + 2;
+        var lower = upper + 1;
         ReadOnlySpan<(float Y, float X, float Z, float Width, float Depth, BoneWeights Pull)> rows =
         [
             (0.985f, 0.085f, -0.012f, 0.080f, 0.100f, body.Between(HumanBone.Hips, upper, 0.25f)),

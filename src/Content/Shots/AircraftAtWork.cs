@@ -37,7 +37,6 @@ public sealed class AircraftAtWork : YardFight
         Hurt(0.2f);
         Follow(2f);
         yield return "gunship-5-burns";
-        var falling = _craft.Transform.Position;
         _craft.Health!.Kill(default);
         Follow(1.3f);
         yield return "gunship-6-falls";

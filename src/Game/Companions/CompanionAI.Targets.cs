@@ -97,7 +97,7 @@ public sealed partial class CompanionAI
     /// <summary>The chest, else what shows of it; under a shield, and behind the plates of a heavy.</summary>
     private Vector3 AimPoint(Track track)
     {
-        var (body, enemy) = (track.body, track.enemy);
+        var body = track.body;
         if (HidesBehindShield(track)) return BelowShield(body);
         // Over his wall one sees no more of him.
         if (track.type.front == EnemyFront.Wall && Faces(track, Place) < 55f) return body.EyePoint;

@@ -39,7 +39,7 @@ public static class RunShare
     /// <summary>Fills a place of the card's size.</summary>
     public static void Build(UiRect card, RunSummary run)
     {
-        var (top, foot) = (new Vector2(0f, 1f), Vector2.Zero);
+        var top = new Vector2(0f, 1f);
         var map = MapCatalog.All.FirstOrDefault(one => one.displayName == run.mapName);
         MenuKit.FillImage("Back", card, new Color(0.03f, 0.034f, 0.04f));
         if (map is not null) MenuArt.Show(MenuArt.Cover("Map", card), MenuArt.Card(map.id), Color.Clear);

@@ -47,7 +47,16 @@ public static partial class GameSettings
     /// <summary>Names are plain letters everywhere; whoever types others gets the nearest one instead of none.</summary>
     public static char PlainLetter(char typed)
     {
-        const string others = "ÀÁÂÃÄÅÇÈÉÊËĞÌÍÎÏİıÑÒÓÔÕÖØŞßÙÚÛÜÝАБВГДЕЁЖЗИЙКЛМНОПРСТУФХЦЧШЩЫЭЮЯ", plain = "AAAAAACEEEEGIIIIIINOOOOOOSSUUUUYABVGDEEJZIYKLMNOPRSTUFHCCSSYEUA";
+        const string others =
+            "ÀÁÂÃÄÅÇÈÉÊËĞÌÍÎÏİıÑÒÓÔÕÖØŞßÙÚÛÜÝ" +
+            "ĂĄÆĆČĎĐĘĚŁĽĹŃŇŐŒŘŔŚŠȘŤȚŮŰŸŹŻŽ" +
+            "АБВГДЕЁЖЗИЙКЛМНОПРСТУФХЦЧШЩЫЭЮЯҐЄІЇЎ" +
+            "ΑΆΒΓΔΕΈΖΗΉΘΙΊΚΛΜΝΞΟΌΠΡΣΤΥΎΦΧΨΩΏ";
+        const string plain =
+            "AAAAAACEEEEGIIIIIINOOOOOOSSUUUUY" +
+            "AAACCDDEELLLNNOORRSSSTTUUYZZZ" +
+            "ABVGDEEJZIYKLMNOPRSTUFHCCSSYEUAGEIIU" +
+            "AAVGDEEZIITIIKLMNXOOPRSTYYFHPOO";
         var upper = char.ToUpperInvariant(typed);
         return others.IndexOf(upper) is >= 0 and var at ? plain[at] : upper;
     }
