@@ -418,6 +418,38 @@ public sealed class LobbyTests : GameTest
         Assert.False(partner.Get(static () => MapDownloadScreen.IsOpen));
     }
 
+    /// <summary>The question comes in place of the notice that leads out of there.</summary>
+    [Theory]
+    [InlineData("WAIT",     "WAITING FOR WI-FI")]
+    [InlineData("DOWNLOAD", "STILL DOWNLOADING")]
+    public void Who_joins_a_match_without_its_map_gets_back_to_the_menu_whatever_he_says_to_mobile_data(string answer, string why)
+    {
+        Profile.AddXP(Profile.XpForRank(90));
+        MapPackDelivery.Boot();
+        MatchConfig.mapId = "redline";
+        Coop.MatchAlone("Redline");
+        using var partner = Coop.Guest(static () =>
+        {
+            Device.Profile = DeviceProfile.SimulatedPhone with { Network = NetworkReach.Carrier };
+            FetchFrom(new SimulatedMapPacks());
+        });
+        Partner.Play(3f);
+        Press(answer);
+        Assert.Equal((true, true), partner.Get(() => (ConfirmDialog.Asks("MAP NOT READY"), Scenes.FindAll<LocText>().Any(text => text.Text == why))));
+        Press("OK");
+        Assert.Equal(("MainMenu", false), partner.Get(static () => (Scenes.Active.Name, ConfirmDialog.IsOpen)));
+
+        void Press(string label)
+        {
+            partner.Do(() =>
+            {
+                UiEvents.Select(Scenes.FindAll<UiButton>().First(button => button.Object.GetInChildren<UiText>()?.Text == label).Object);
+                InputDevices.Tap("key/enter");
+            });
+            Partner.Play(2f);
+        }
+    }
+
     [Theory]
     [InlineData("GOLD BADGE", "DEAD EYE", "", "GOLD BADGE · DEAD EYE")]
     [InlineData("", "DEAD EYE", "PRESTIGE · 36", "DEAD EYE · PRESTIGE · 36")]

@@ -24,6 +24,22 @@ public sealed class MapPackStub : SceneDefinition
 
     private sealed class Notice : Component
     {
-        protected override void OnStarted() => ConfirmDialog.Notice("MAP NOT READY", "STILL DOWNLOADING", "OK", static () => NetSession.I.Live()?.LeaveToMenu(Menu));
+        private bool _leaves;
+
+        private static string Why => NetSession.I.Live()?.HostMapId is { } map && MapPackDelivery.GetState(map) is MapPackDelivery.State.WaitingForWifi or MapPackDelivery.State.Failed
+            ? MapPackDelivery.StatusLine(map)
+            : "STILL DOWNLOADING";
+
+        /// <summary>There is no other way out. A question about the download may come in its place, and then it comes again.</summary>
+        protected override void OnUpdate()
+        {
+            if (!_leaves && !ConfirmDialog.IsOpen && !ConfirmDialog.Answering) ConfirmDialog.Notice("MAP NOT READY", Why, "OK", Leave);
+        }
+
+        private void Leave()
+        {
+            _leaves = true;
+            NetSession.I.Live()?.LeaveToMenu(Menu);
+        }
     }
 }
