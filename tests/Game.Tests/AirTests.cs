@@ -111,6 +111,28 @@ public sealed class AirTests : GameTest
     }
 
     [Fact]
+    public void The_light_of_a_gunship_glides_over_the_ground()
+    {
+        TrickYard.Enter();
+        Player.health!.Invulnerable.Hold(Player);
+        var flight = TrickYard.Meet(EnemyRole.Kite, 30f).Object.Get<KiteFlight>()!;
+        Assert.True(TrickYard.Until(() => flight.IsFiring, 40f));
+        var pool = Scenes.FindAll<MeshRenderer>().Single(static part => part.Object.Name == "LightPool").Transform;
+        Loop.StepFor(0.1f);
+        var (way, stops) = (0f, 0);
+        for (var (before, last) = (pool.Position, 0f); flight.IsFiring; before = pool.Position)
+        {
+            Loop.Step(1f / 60f);
+            var step = Vector3.Distance(before, pool.Position);
+            if (step < 0.5f * last) stops++;
+            (last, way) = (step, way + step);
+        }
+
+        Assert.InRange(way, 5f, 30f);
+        Assert.InRange(stops, 0, 2);
+    }
+
+    [Fact]
     public void A_gunship_comes_down_until_it_sees_somebody_under_a_roof()
     {
         TrickYard.Enter();

@@ -359,6 +359,40 @@ public sealed class DroppedGunTests : GameTest
     }
 
     [Fact]
+    public void What_nobody_has_taken_sinks_into_the_ground_when_the_wave_is_over()
+    {
+        var player = Fight();
+        Kill(player);
+        Loop.StepFor(1f);
+        var gun = Scenes.FindObject($"[GunDrop] {EnemyLoadout.W("Kestrel")!.displayName}")!;
+        var parts = new List<MeshRenderer>();
+        gun.Transform.Find("Gun")!.Object.GetInChildren(parts);
+        var lay = Top();
+        Assert.InRange(lay, 0.03f, 0.2f);
+        WaveDirector.I!.CompleteWave();
+        Assert.Empty(Seen.Places);
+        var (last, farthest) = (lay, 0f);
+        for (var left = 120; left > 0 && gun.Active; left--)
+        {
+            var now = Top();
+            (last, farthest) = (now, Math.Max(farthest, last - now));
+            Loop.Step(1f / 60f);
+        }
+
+        Assert.False(gun.Active);
+        Assert.InRange(last, -0.2f, 0.005f);
+        Assert.InRange(farthest, 0.0001f, 0.01f);
+        // The next one like it lies on the ground again.
+        WaveDirector.I.StartWave(1);
+        Kill(player);
+        Loop.StepFor(1f);
+        Assert.True(gun.Active);
+        Assert.InRange(Top(), 0.03f, 0.2f);
+
+        float Top() => parts.Max(static part => part.Bounds.Max.Y);
+    }
+
+    [Fact]
     public void Who_went_down_wounded_has_lost_his_gun_only_if_somebody_took_it()
     {
         var player = Fight();

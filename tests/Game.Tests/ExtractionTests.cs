@@ -134,14 +134,19 @@ public sealed class ExtractionTests : GameTest
         Loop.StepFor(0.7f, 1f / 30f);
         var runners = Scenes.FindAll<CastSeat>();
         Vector3[] places = [];
+        var sharpest = 0f;
         for (var left = 150; left > 0 && !runners.Exists(static one => one.Rides); left--)
         {
             places = [.. runners.Select(static one => one.Transform.Position)];
+            Quaternion[] turns = [.. runners.Select(static one => one.Transform.Rotation)];
             Loop.Step(1f / 30f);
+            if (!runners[0].Rides) sharpest = Math.Max(sharpest, runners.Select((one, i) => Look.Angle(turns[i], one.Transform.Rotation)).Max());
         }
 
         Assert.Equal(4, places.Length);
         Assert.All(places, place => Assert.Single(places, other => Vector3.Distance(place, other) < 0.55f));
+        // Their way has corners, around which they run. Degrees in a thirtieth of a second.
+        Assert.InRange(sharpest, 1f, 10f);
     }
 
     /// <summary>Concrete blocks lie behind them.</summary>

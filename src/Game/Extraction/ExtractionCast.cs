@@ -19,6 +19,9 @@ public sealed partial class ExtractionCast : Component
     /// <summary>Everybody arrives a moment before the door closes on the run.</summary>
     private const float RunSeconds = OutroTimeline.BoardAt - 0.25f, UsualSpeed = 4.9f, Slowest = 2.4f, Fastest = 6.2f;
 
+    /// <summary>Degrees a second by which they turn where their way does.</summary>
+    private const float TurnRate = 240f;
+
     private const float Sight = 18f, MeshNear = 3f;
 
     /// <summary>Seconds of the film in which somebody may still be missing.</summary>
@@ -232,6 +235,7 @@ public sealed partial class ExtractionCast : Component
 
     private static void Run(Actor actor, PlayerBody body, float time)
     {
+        var turns = actor.Runs ? TurnRate * Clock.Delta : 180f;
         // He was put where he starts from; that was no leap.
         if (actor.Runs) actor.Prop!.Rides = false;
         // The helicopter may have waited for long since he was made, and he has another gun in his hands.
@@ -253,7 +257,7 @@ public sealed partial class ExtractionCast : Component
             break;
         }
 
-        body.Transform.SetPose(place, way.Flat().Length() > 0.1f ? Look.Along(way.Flat()) : body.Transform.Rotation);
+        body.Transform.SetPose(place, way.Flat().Length() > 0.1f ? Look.RotateTowards(body.Transform.Rotation, Look.Along(way.Flat()), turns) : body.Transform.Rotation);
         body.Preview = actor.State with { Stance = actor.Speed > 4f ? PlayerNet.StanceSprint : 0 };
     }
 

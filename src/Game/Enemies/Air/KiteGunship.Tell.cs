@@ -11,6 +11,9 @@ public sealed partial class KiteGunship
     private const float TurretSide = 110f, TurretUp = -15f, TurretDown = 80f, SwingsIn = 0.2f, SwingsAtMost = 150f, RestsAt = 90f, Tracks = 240f;
     private const float GlintSeconds = 0.4f, KickEvery = 0.085f, PastAim = 30f;
 
+    /// <summary>The word of its aim comes in steps. A second at which light and gun glide after them, and metres from which it aims elsewhere.</summary>
+    private const float AimFollows = 15f, AimLeaps = 2f;
+
     private static readonly Color Lamp = new(1f, 0.95f, 0.86f);
     private static Material? _beamLook, _poolLook;
 
@@ -50,7 +53,7 @@ public sealed partial class KiteGunship
     private void StepTell(float delta, bool winding, bool firing)
     {
         var live = winding || firing;
-        if (live) _aimed = _flight!.AimPoint;
+        if (live) _aimed = Vector3.Distance(_aimed, _flight!.AimPoint) < AimLeaps ? Vector3.Lerp(_aimed, _flight.AimPoint, Maths.Approach(AimFollows, delta)) : _flight.AimPoint;
         AimGun(live ? _aimed : Transform.Position + Transform.Forward * 20f - Vector3.UnitY * 12f, delta, winding, firing);
         _shown = Maths.MoveTowards(_shown, live ? 1f : 0f, (live ? 3f : 5f) * delta);
         if (_shown <= 0.01f)

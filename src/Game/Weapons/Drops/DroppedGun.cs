@@ -14,7 +14,11 @@ public sealed class DroppedGun
     /// <summary>Metres that its soft shadow is larger than the gun.</summary>
     private const float ShadowReach = 0.16f;
 
+    /// <summary>Seconds in which one that nobody has taken sinks into the ground, as the dead do.</summary>
+    private const float SinkTime = 1.4f;
+
     private static readonly Dictionary<WeaponData, Stack<DroppedGun>> Spare = [];
+    private static readonly List<DroppedGun> Sinking = [];
 
     private readonly WeaponData _data;
     private readonly SceneObject _root;
@@ -22,7 +26,7 @@ public sealed class DroppedGun
     private readonly Bounds _size;
     private readonly Transform _shadow;
     private (Vector3 Place, Quaternion Turn) _from, _rest;
-    private float _fallen, _fallTime, _yaw;
+    private float _fallen, _fallTime, _yaw, _sunk;
 
     /// <summary>What it lies on.</summary>
     private Collider? _ground;
@@ -36,9 +40,10 @@ public sealed class DroppedGun
         _size = GunArt.LocalBounds(_gun);
         if (_size.Size.LengthSquared() < 0.0001f) _size = Bounds.Around(new Vector3(0f, 0f, 0.3f), new Vector3(0.08f, 0.2f, 0.8f));
         _shadow = Primitives.Make("ContactShadow", Primitives.Quad, FxMaterials.ContactShadow, _root.Transform).Transform;
-        _shadow.LocalScale = new Vector3(_size.Size.Z + ShadowReach, _size.Size.Y + ShadowReach, 1f);
         _shadow.Object.Get<MeshRenderer>()!.Shadows = ShadowMode.Off;
     }
+
+    private Vector3 ShadowSize => new(_size.Size.Z + ShadowReach, _size.Size.Y + ShadowReach, 1f);
 
     /// <summary>Its middle, where it comes to lie.</summary>
     public Vector3 Center { get; private set; }
@@ -68,6 +73,15 @@ public sealed class DroppedGun
         waiting.Push(this);
     }
 
+    /// <summary>Its time is over.</summary>
+    public void Sink()
+    {
+        _sunk = 0f;
+        Sinking.Add(this);
+    }
+
+    public static void SinkAll(float delta) => Sinking.RemoveAll(gun => !gun.Exists || gun.IsSunk(delta));
+
     /// <param name="held">Where it was before; null when it lies there already.</param>
     public void Lie(Vector3 at, float yaw, (Vector3 Place, Quaternion Turn)? held)
     {
@@ -91,6 +105,7 @@ public sealed class DroppedGun
         var turn = Look.Along(along, up) * Look.Euler(0f, 0f, 90f);
         _gun.SetPose(floor + up * (Above - _size.Min.X) - Vector3.Transform(Vector3.UnitY * _size.Center.Y, turn), turn);
         Center = _gun.TransformPoint(_size.Center);
+        _shadow.LocalScale = ShadowSize;
         _shadow.SetPose(Center - up * (0.5f * (_size.Size.X + Above)), Look.Along(-up, Vector3.Cross(-up, _gun.Forward)));
         _rest = (_gun.Position, turn);
         _from = held ?? _rest;
@@ -139,6 +154,21 @@ public sealed class DroppedGun
         Move(delta);
     }
 
+    /// <summary>What still falls comes down first.</summary>
+    private bool IsSunk(float delta)
+    {
+        Fall(delta);
+        if (_fallen >= 0f) return false;
+        _sunk += delta / SinkTime;
+        var size = _size.Size;
+        var height = Above + Math.Abs(_gun.Right.Y) * size.X + Math.Abs(_gun.Up.Y) * size.Y + Math.Abs(_gun.Forward.Y) * size.Z;
+        _gun.Position = _rest.Place - Vector3.UnitY * Maths.SmoothStep(0f, height, _sunk);
+        _shadow.LocalScale = ShadowSize * Math.Max(0f, 1f - _sunk);
+        if (_sunk < 1f) return false;
+        PutAway();
+        return true;
+    }
+
     private void Move(float delta)
     {
         if (_fallen < 0f) return;
@@ -173,5 +203,9 @@ public sealed class DroppedGun
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void Clear() => Spare.Clear();
+    internal static void Clear()
+    {
+        Spare.Clear();
+        Sinking.Clear();
+    }
 }

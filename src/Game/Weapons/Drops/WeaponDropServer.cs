@@ -96,8 +96,14 @@ public sealed partial class WeaponDropServer
     private void OnRevived(EnemyAI enemy)
     {
         if (!_woundDrops.Remove(enemy, out var id) || id == 0) return;
-        if (IndexOf(id) is >= 0 and var index) Remove(index);
-        else _disarmed.Add(enemy);
+        if (IndexOf(id) is not (>= 0 and var index))
+        {
+            _disarmed.Add(enemy);
+            return;
+        }
+
+        PresentationNet.GunTaken(_live[index], GunDropRules.Enemy);
+        _live.RemoveAt(index);
     }
 
     private bool DropGunOf(EnemyAI enemy, DamageInfo hit, ulong corpse)

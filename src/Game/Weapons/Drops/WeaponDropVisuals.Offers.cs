@@ -35,6 +35,7 @@ public sealed partial class WeaponDropVisuals
     {
         if (_toPrepare.TryPop(out var next)) DroppedGun.Prepare(next);
         foreach (var view in _views.Values) view.Model.Fall(delta);
+        DroppedGun.SinkAll(delta);
         var player = PlayerCombat.Local.Live();
         var reader = player?.input.Live();
         var pressed = reader is not null && (reader.Frame.interactPressed || (reader.Frame.interactHeld && !_wasHeld));

@@ -25,7 +25,7 @@ public sealed partial class WeaponDropVisuals
     {
         var mine = dropper == Net.LocalClientId && _ownDrops.Remove(token, out var own) ? own.Gun : null;
         var at = _views.GetValueOrDefault(id)?.Model.Center;
-        Remove(id);
+        Remove(id, taken: true);
         if (taker != Net.LocalClientId)
         {
             if (at is { } place) AudioPlayer.Cue3D("Foley/pickup__ammo", Sfx.Pickup, place, 0.35f, 1f, 18f);
@@ -53,7 +53,7 @@ public sealed partial class WeaponDropVisuals
         if (_views.GetValueOrDefault(id) is { } view)
         {
             (view.Ammo, view.Claimed) = (remaining, taker == Net.LocalClientId ? 0 : view.Claimed);
-            if (remaining < 1 && GunDropRules.GoesWhenEmpty(view.Dropper, taker)) Remove(id);
+            if (remaining < 1 && GunDropRules.GoesWhenEmpty(view.Dropper, taker)) Remove(id, taken: true);
         }
 
         if (taker == Net.LocalClientId && PlayerCombat.Local.Live() is { } player && player.Owns(Ballistics.WeaponByIndex(weapon), out var gun)) GiveAmmo(player, gun!, amount);

@@ -39,10 +39,12 @@ public sealed partial class WeaponDropVisuals
         _views[id] = new View { Id = id, Gun = gun, Model = model, Ammo = ammo, Dropper = dropper, Token = token };
     }
 
-    public void Remove(int id)
+    /// <param name="taken">By somebody; otherwise it sinks into the ground.</param>
+    public void Remove(int id, bool taken = false)
     {
         if (!_views.Remove(id, out var view)) return;
-        view.Model.PutAway();
+        if (taken) view.Model.PutAway();
+        else view.Model.Sink();
         if (view.Dropper == Net.LocalClientId && view.Token != 0) _ownDrops.Remove(view.Token);
         if (id == _pendingId) _pendingId = -1;
     }
