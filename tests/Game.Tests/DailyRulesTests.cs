@@ -59,6 +59,20 @@ public sealed class DailyRulesTests : GameTest
         }
     }
 
+    /// <summary>Nobody knows which days those were, so none is paid again.</summary>
+    [Fact]
+    public void A_ledger_that_has_lost_its_days_is_merged_all_the_same()
+    {
+        var (lost, whole) = (new LiveRuzSave(), new LiveRuzSave());
+        lost.login.dates.count = 3;
+        Assert.True(LoginRewards.Claim(whole.login, 740_000) > 0);
+        var ours = Copy(lost);
+        LiveRuz.MergeCloud(ours, Copy(whole));
+        Assert.Equal(3, LiveRuz.Read(ours[CloudSyncRules.LookInKey].s)!.login.dates.count);
+
+        static Dictionary<string, CloudPref> Copy(LiveRuzSave save) => new() { [CloudSyncRules.LookInKey] = CloudPref.Str(Records.Write(save)) };
+    }
+
     /// <summary>The seventh day was taken on a machine that hadn't heard of the sixth yet and called it that: the skin is still to come. One that was given isn't given again.</summary>
     [Theory]
     [InlineData("123456", "123457", 7)]

@@ -56,6 +56,9 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         // Faults on the way.
         { "A 10; B 5; full B; B joins A; B restore",          "A=10 B=5 cloud=10",  "CLOUD SAVE FOUND" },
         { "A 10; damage; A 11",                               "A=11 cloud=11",      "" },
+        { """A 10; dent zorvik.gunsmith.v1 {"guns":[null]}; A 11""", "A=11 cloud=11", "" },
+        { "A 10; dent zorvik.gunsmith.v1 \ud800; A 11",       "A=11 cloud=11",      "" },
+        { "A 10; dent quellor.gunskins.v1 \ud800; A 11",      "A=11 cloud=11",      "" },
         { "A 10; newer; A 11; A save",                        "A=11 cloud=newer",   "" },
     };
 
@@ -1255,6 +1258,12 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
             case ["keep"]: _kept = Cloud().Text!; break;
             case ["put", "back"]: Replace(_kept); break;
             case ["damage"]: Replace("{ torn"); break;
+            case ["dent", var key, var record]:
+                // One record makes no sense. All others do.
+                CloudSyncRules.TryRead(Cloud().Text, out var copy, out _);
+                copy!.prefs[key] = CloudPref.Str(record);
+                Replace(CloudSyncRules.Write(copy));
+                break;
             case ["newer"]: Replace("""{"schema":2,"of":"tomorrow"}"""); break;
             case [var machine]: Play(machine, online: true, 0); break;
             case [var machine, "offline"]: Play(machine, online: false, 0); break;

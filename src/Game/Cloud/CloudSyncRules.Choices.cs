@@ -8,13 +8,13 @@ public static partial class CloudSyncRules
     private static readonly Choice[] Choices =
     [
         Whole(CallsignKey), Whole(BlockedKey) with { Join = JoinBlocked }, Whole(MapGunSecondaryKey), Whole([.. Enumerable.Range(0, SquadSlots).Select(static slot => $"{SquadSlotPrefix}{slot}")]),
-        Part<Profile.Data>(ProfileKey, static data => data.outfit, static (ours, theirs) => ours.outfit = theirs.outfit),
-        Part<LiveRuzSave>(LookInKey, static data => data.achievements?.title, static (ours, theirs) => Achievements.EquipTitle(ours.achievements, theirs.achievements.title)),
-        Part<LiveRuzSave>(LookInKey, static data => data.achievements?.banner, static (ours, theirs) => Achievements.EquipBanner(ours.achievements, theirs.achievements.banner)),
-        Part<GunSkinSave>(GunSkinRules.SaveKey, static data => string.Join(';', data.worn ?? []), static (ours, theirs) => ours.worn = theirs.worn),
-        Part<GunProgress.Data>(GunsKey, static data => string.Join(';', (data.guns ?? []).Where(static gun => gun.camo > 0).Select(static gun => $"{gun.gun} {gun.camo}").Order(StringComparer.Ordinal)), static (ours, theirs) => GunProgress.TakeCamos(ours, theirs)),
+        Part(ProfileKey, Records.Read<Profile.Data>, static data => data.outfit, static (ours, theirs) => ours.outfit = theirs.outfit),
+        Part(LookInKey, LiveRuz.Read, static data => data.achievements.title, static (ours, theirs) => Achievements.EquipTitle(ours.achievements, theirs.achievements.title)),
+        Part(LookInKey, LiveRuz.Read, static data => data.achievements.banner, static (ours, theirs) => Achievements.EquipBanner(ours.achievements, theirs.achievements.banner)),
+        Part(GunSkinRules.SaveKey, Records.Read<GunSkinSave>, static data => string.Join(';', data.worn ?? []), static (ours, theirs) => ours.worn = theirs.worn),
+        Part(GunsKey, GunProgress.Read, static data => string.Join(';', data.guns.Where(static gun => gun.camo > 0).Select(static gun => $"{gun.gun} {gun.camo}").Order(StringComparer.Ordinal)), static (ours, theirs) => GunProgress.TakeCamos(ours, theirs)),
         // That he has looked in is nobody's choice, but as little to be seen by his progress. Both copies' days are joined by <see cref="Merge"/>.
-        Part<LiveRuzSave>(LookInKey, static data => Text(CloudPref.Int(data.login?.dates?.count ?? 0)), static (_, _) => { }),
+        Part(LookInKey, LiveRuz.Read, static data => Text(CloudPref.Int(data.login.dates.count)), static (_, _) => { }),
     ];
 
     /// <summary>What two copies agree on is kept as this text, to know later which of them has changed what.</summary>
@@ -46,7 +46,7 @@ public static partial class CloudSyncRules
     private static void JoinBlocked(CloudSnapshot merged, CloudSnapshot loser) =>
         merged.prefs[BlockedKey] = CloudPref.Str(string.Join(';', VoiceRules.ParseIds($"{loser.prefs.GetValueOrDefault(BlockedKey).s};{merged.prefs.GetValueOrDefault(BlockedKey).s}")));
 
-    private static Choice Part<T>(string key, Func<T, string?> read, Action<T, T> take) where T : class, new()
+    private static Choice Part<T>(string key, Func<string, T?> load, Func<T, string?> read, Action<T, T> take) where T : class
     {
         return new Choice(snapshot => Of(snapshot) is { } record ? read(record) ?? "" : "", (merged, loser) =>
         {
@@ -55,7 +55,7 @@ public static partial class CloudSyncRules
             merged.prefs[key] = CloudPref.Str(Records.Write(ours));
         });
 
-        T? Of(CloudSnapshot snapshot) => Records.Read<T>(snapshot.prefs.GetValueOrDefault(key).s ?? "");
+        T? Of(CloudSnapshot snapshot) => load(snapshot.prefs.GetValueOrDefault(key).s ?? "");
     }
 
     /// <param name="Join">For what both copies have changed. Without it, the better one's stays.</param>

@@ -25,6 +25,12 @@ public static class GunProgress
     public sealed class Data
     {
         public List<Entry> guns = [];
+
+        public void Repair()
+        {
+            guns ??= [];
+            guns.RemoveAll(static entry => string.IsNullOrEmpty(entry?.gun));
+        }
     }
 
     public sealed class Entry
@@ -128,10 +134,17 @@ public static class GunProgress
     /// <summary>Takes over which camouflages were chosen on another machine.</summary>
     internal static void Adopt(string record)
     {
-        if (Records.Read<Data>(record) is not { } theirs || !TakeCamos(Load(), theirs)) return;
+        if (Read(record) is not { } theirs || !TakeCamos(Load(), theirs)) return;
         Version++;
         _dirty = true;
         Save();
+    }
+
+    internal static Data? Read(string text)
+    {
+        var data = Records.Read<Data>(text);
+        data?.Repair();
+        return data;
     }
 
     /// <returns>True when a gun looks another way than before.</returns>
@@ -163,10 +176,9 @@ public static class GunProgress
     {
         if (_data is not null) return _data;
         _data = Records.Load<Data>(Key);
-        _data.guns ??= [];
+        _data.Repair();
         ByGun.Clear();
-        foreach (var entry in _data.guns)
-            if (!string.IsNullOrEmpty(entry?.gun)) ByGun[entry.gun] = entry;
+        foreach (var entry in _data.guns) ByGun[entry.gun] = entry;
         return _data;
     }
 

@@ -30,7 +30,7 @@ public static partial class GunSkinRules
             save.grants = (int)Math.Clamp(Number(root, "grants") ?? 0, 0, int.MaxValue);
             return true;
         }
-        catch (Exception fault) when (fault is JsonException or InvalidOperationException)
+        catch (Exception fault) when (fault is JsonException or InvalidOperationException or ArgumentException)
         {
             // Half a letter can be written, but nobody can read it.
             save = new GunSkinSave();

@@ -37,8 +37,9 @@ public static class Records
         {
             return text.Length > 0 && JsonSerializer.Deserialize<T>(text, Json) is { } record ? record : new T();
         }
-        catch (JsonException)
+        catch (Exception fault) when (fault is JsonException or ArgumentException)
         {
+            // No file holds half a letter, but a copy from elsewhere may.
             return null;
         }
     }

@@ -44,7 +44,7 @@ public sealed class DayLedger
     }
 
     /// <summary>It was paid elsewhere. Of dates from before those that are kept, nobody knows.</summary>
-    public bool Lacks(int date) => date > 0 && !paid.Contains(date) && (count <= paid.Count || date > paid[0]);
+    public bool Lacks(int date) => date > 0 && !paid.Contains(date) && (count <= paid.Count || date > paid.FirstOrDefault(int.MaxValue));
 
     /// <summary>Another ledger of the same player has paid it.</summary>
     public void Add(int date)
