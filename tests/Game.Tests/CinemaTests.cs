@@ -380,6 +380,34 @@ public sealed class CinemaTests : GameTest
         }
     }
 
+    /// <summary>Time stops only after the frame in which his film begins, and a dog runs far in a slow one.</summary>
+    [Fact]
+    public void Whoever_has_run_behind_something_as_his_film_begins_is_shown_from_another_side()
+    {
+        Begin();
+        Loop.StepFor(5.5f);
+        Player.health!.Invulnerable.Hold(Player);
+        WaveDirector.I!.StartWave(3, OneOf(EnemyRole.Hound));
+        Assert.True(TrickYard.Until(static () => MatchCuts.I!.CutPlaying, 30f));
+        var dog = EnemyAI.Alive[0].Object.Get<Combatant>()!;
+        var lens = Camera.Main!.Transform.Position - dog.ChestPoint;
+        var (dice, hidden) = (new Dice(3), 0);
+        for (var i = 0; i < 400 && hidden < 5; i++)
+        {
+            if (!Navigation.Sample(dog.Transform.Position + Look.Yaw(dice.Range(0f, 360f)).Forward() * dice.Range(2f, 25f), 1f, out var ground)) continue;
+            var chest = ground + (dog.ChestPoint - dog.Transform.Position);
+            if (!Physics.Line(chest + lens, chest, Combatant.EnvMask)) continue;
+            hidden++;
+            dog.Transform.Position = ground;
+            Loop.Step(1f / 60f);
+            Assert.True(MatchCuts.I!.CutPlaying);
+            Assert.False(Physics.Line(Camera.Main.Transform.Position, dog.ChestPoint, Combatant.EnvMask));
+            lens = Camera.Main.Transform.Position - dog.ChestPoint;
+        }
+
+        Assert.True(hidden > 0);
+    }
+
     [Fact]
     public void Nobody_is_introduced_through_smoke()
     {

@@ -227,6 +227,35 @@ public sealed class HudLayoutTests : GameTest
         }
     }
 
+    /// <summary>A wave often brings both at its end.</summary>
+    [Fact]
+    public void However_large_the_letters_no_notice_is_written_across_a_new_rank()
+    {
+        HudPrefs.SetMode(HudMode.Full);
+        GameSession.SquadInstead = [];
+        Scenes.LoadNow("Zirodidez");
+        WaveDirector.I!.Enabled = false;
+        for (var size = 0; size < HudPrefs.SizeNames.Length; size++)
+        {
+            Options.HudSize.Set(size);
+            Loop.StepFor(1f, 1f / 30f);
+            SideNotice.Show("ACHIEVEMENT UNLOCKED", "NEVER ALONE  ·  BRONZE  ·  claim in ACHIEVEMENTS", HudIcons.ChevronArrow);
+            Loop.StepFor(0.5f, 1f / 30f);
+            Assert.True(SideNotice.Visible);
+            PromotionHud.Enqueue(new PromotionHud.Promotion(3, 4, []));
+            var told = false;
+            for (var i = 0; i < 600 && !(told && !PromotionHud.Busy); i++)
+            {
+                Loop.Step(1f / 30f);
+                told |= PromotionHud.LockupVisible;
+                Assert.Empty(Overlapping(Scenes.FindAll<UiText>().FindAll(IsRead)));
+            }
+
+            Assert.True(told);
+            Loop.StepFor(6f, 1f / 30f);
+        }
+    }
+
     /// <summary>He is told to walk, and looks at a shelf that is still closed.</summary>
     [Theory]
     [InlineData(0)]

@@ -112,6 +112,8 @@ public sealed partial class MatchCuts
     {
         if (_showing == CutMode.FullCut && _eye.Exists() && CinematicDirector.I is { } director)
         {
+            // Time stops a frame late. On a slow machine a dog has run behind something by then.
+            FollowHim();
             Frame(_eye);
             var leaving = 1f - Maths.Rise(CutSeconds - CutOut, CutSeconds, _shownFor);
             director.CutLetterbox = leaving * Maths.Rise(0f, 0.14f, _shownFor);
@@ -120,11 +122,19 @@ public sealed partial class MatchCuts
         else if (_showing == CutMode.Pip)
         {
             var alpha = Math.Min(Maths.Rise(0f, PipFade, _shownFor), 1f - Maths.Rise(PipSeconds, PipSeconds + PipFade, _shownFor));
-            // He has run on, and something stands between: from another side, then. Without one the last picture stays, and so it does while he is a white shape.
-            var sees = _shot.StillSees(_request.Focus);
-            if (!sees && CutShot.For(_request, _player!.Transform.Position) is { } other) (_shot, sees) = (other, true);
+            // Without a place to see him from the last picture stays, and so it does while he is a white shape.
+            var sees = FollowHim();
             _pip.Tick(PipPose(), alpha, sees && _request.IsThere && Clock.Scale > 0f && !RewardThermal.IsOn && !CinematicDirector.IsCovered);
         }
+    }
+
+    /// <summary>He has run on, and something stands between: from another side, then.</summary>
+    private bool FollowHim()
+    {
+        if (_shot.StillSees(_request.Focus)) return true;
+        if (CutShot.For(_request, _player!.Transform.Position) is not { } other) return false;
+        _shot = other;
+        return true;
     }
 
     private void Frame(Camera eye) => _shot.Pose(_request.Focus, Maths.Clamp01(_shownFor / CutSeconds), eye.Aspect, 0.64f).Apply(eye);

@@ -24,6 +24,11 @@ public sealed partial class SideNotice
     /// <summary>Clear at its left end.</summary>
     public static Sprite Band => UiKit.Paint("NoticeBand", 128, 1, static (x, _) => Maths.Rise(0f, 0.625f, x));
 
+    /// <summary>How far right of the middle its words begin at the right edge; far away while none show there.</summary>
+    public static float FromMiddle => Visible && _instance!._arrangedFor is (HudMode.Full, _) ? _instance.WordsFromMiddle : float.MaxValue;
+
+    private float WordsFromMiddle => 0.5f * _panel!.Parent!.Size.X - HudEdges.Right - WordsFrom - _widest;
+
     /// <summary>At the top it is small, but never too small to be read.</summary>
     private static float TopEdgeScaleNow => Math.Clamp(HudScale.Font(0) / (float)SubFont, LeastScale, MostScale);
 
@@ -131,8 +136,8 @@ public sealed partial class SideNotice
     /// <summary>Above the middle of the right edge, unless the partner's card is there, or what whoever is down has to read.</summary>
     private float FootBesideCard()
     {
-        var (middle, height) = (0.5f * _panel!.Parent!.Size, _panel.Size.Y);
-        var top = PartnerCard.Below(middle.Y - UsualFoot - height, _band.Rect.Size.Y);
-        return middle.Y - TeamHud.Below(top, _band.Rect.Size.Y, middle.X - HudEdges.Right - WordsFrom - _widest, middle.Y) - height;
+        var (middle, height) = (0.5f * _panel!.Parent!.Size.Y, _panel.Size.Y);
+        var top = PartnerCard.Below(middle - UsualFoot - height, _band.Rect.Size.Y);
+        return middle - TeamHud.Below(top, _band.Rect.Size.Y, WordsFromMiddle, middle) - height;
     }
 }
