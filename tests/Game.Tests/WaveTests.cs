@@ -592,6 +592,37 @@ public sealed class WaveTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>On his way to and fro he would fight neither, and the wave go on for many minutes.</summary>
+    [Fact]
+    public void A_boss_has_time_for_each_of_two_players_who_keep_far_apart()
+    {
+        Scenes.LoadNow("Nightweir");
+        Loop.StepFor(0.5f);
+        var player = PlayerCombat.Local!.Object.Get<Combatant>()!;
+        player.health!.Invulnerable.Hold(this);
+        PlayerCombat.Local!.motor!.Teleport(new Vector3(48.6f, 0f, 4.3f), 0f);
+        var partner = new SceneObject("Partner");
+        partner.Transform.Position = new Vector3(-30.3f, 0f, -28.3f);
+        partner.Add<Health>(static health => health.team = Team.Players).Invulnerable.Hold(this);
+        var friend = partner.Add<Combatant>(static body => (body.callsign, body.isHuman) = ("PARTNER", true));
+        GameSession.I!.Enlist(friend);
+        WaveDirector.I!.StartWave(50, new WaveDef { name = "Last", pushes = [new PushDef { groups = [new GroupDef(EnemyRole.SignalJammerBoss, 1, SpawnTactic.Assault)] }] });
+        while (EnemyAI.Alive.Count == 0) Loop.StepFor(0.5f, 1f / 30f);
+        var boss = EnemyAI.Alive[0];
+        var (mine, his) = (0, 0);
+        for (var seconds = 0; seconds < 240; seconds++)
+        {
+            Loop.StepFor(1f, 1f / 30f);
+            var (sees, seen) = (boss.Combatant!.ShownTo(player.EyePoint) is not null, boss.Combatant!.ShownTo(friend.EyePoint) is not null);
+            if (sees) mine++;
+            if (seen) his++;
+            if (sees || seen) boss.Health!.ApplyDamage(new DamageInfo { amount = 1f, attackerTeam = Team.Players, attacker = sees ? player.Object : partner });
+        }
+
+        Assert.InRange(Math.Min(mine, his), 40, 240);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>A shell scratches him now and then, so the wave doesn't stand still, and he is the one whom the boss fights.</summary>
     [Fact]
     public void A_boss_who_shells_a_player_from_where_neither_sees_the_other_comes_for_him()

@@ -105,13 +105,17 @@ public sealed partial class WaveDirector
         }
     }
 
-    /// <summary>The first two who come for a player turn up where nobody sees them do so. His squad leaves them to him. Crews and marksmen stay where their work is, until they are sent after somebody.</summary>
+    /// <summary>
+    /// The first two who come for a player turn up where nobody sees them do so. His squad leaves them to him. Crews and marksmen stay where their work is, until they are sent after somebody.
+    /// So does a boss who is sent after him: he left in somebody's sight, and has the whole map to cross.
+    /// </summary>
     private void HurryTo(Combatant who)
     {
         if (Clock.Time < _hurriesAt) return;
         _hurriesAt = Clock.Time + HurriesEvery;
         foreach (var enemy in EnemyAI.Alive)
-            if (enemy is { IsDead: false, WoundedActive: false, IsLeftToPlayer: true } && enemy.Target == who && (enemy.StallHunting || !Waits(enemy)) && IsFarBehind(enemy, enemy.Archetype!, who) && BringNear(enemy, enemy.Archetype!, who, isFarBehind: true)) return;
+            if (enemy is { IsDead: false, WoundedActive: false } && (enemy.IsLeftToPlayer || (enemy.IsBoss && enemy.IsSentAfter(who))) && enemy.Target == who && (enemy.StallHunting || !Waits(enemy))
+                && IsFarBehind(enemy, enemy.Archetype!, who) && BringNear(enemy, enemy.Archetype!, who, isFarBehind: true)) return;
     }
 
     /// <summary>
@@ -126,6 +130,7 @@ public sealed partial class WaveDirector
         {
             if (enemy is not { IsBoss: true, IsDead: false, Flies: false, WoundedActive: false } || enemy.IsSentAfter(who)) continue;
             if (enemy.Target == who && !WaveStallRules.BossComesOut(lonely, Clock.Time - enemy.Health!.LastDamageTime)) continue;
+            if (enemy.Target is { isHuman: true, IsTargetable: true } fought && fought != who && !WaveStallRules.BossLeavesPlayer(lonely)) continue;
             if (IsFarBehind(enemy, enemy.Archetype!, who)) BringNear(enemy, enemy.Archetype!, who, isFarBehind: true);
             enemy.ServerStallHunt(who);
             StallLog($"BOSS: {enemy.Name} leaves where he fights from -> after {who.callsign}");

@@ -129,6 +129,10 @@ public static class WaveStallRules
     /// <param name="lonely">Seconds for which a player has had nobody in sight, with only bosses left.</param>
     public static bool SendsBosses(float lonely) => lonely >= HuntAfter;
 
+    /// <summary>The boss fights another player. Two who keep far apart would else only see him turn round: he would go to and fro between them, and fight neither.</summary>
+    /// <param name="lonely">Seconds for which the one who waits has had nobody in sight.</param>
+    public static bool BossLeavesPlayer(float lonely) => lonely >= 2f * HuntAfter;
+
     /// <summary>The boss fights this very player, and neither finds the other.</summary>
     /// <param name="unhurtFor">Seconds since anybody hit the boss.</param>
     public static bool BossComesOut(float lonely, float unhurtFor) => Math.Min(lonely, unhurtFor) >= RelocateAfter;
