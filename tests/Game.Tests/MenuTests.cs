@@ -301,6 +301,20 @@ public sealed class MenuTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>His game is heard on the network, but his firewall lets nobody in.</summary>
+    [Fact]
+    public void Whose_host_is_listed_and_does_not_answer_reads_what_may_keep_him_out()
+    {
+        _ = new NetworkManager(new LocalTransport());
+        CoopOnline.LanAllowed = true;
+        Scenes.LoadNow("MainMenu");
+        MenuScreen.Open<JoinPage>();
+        NetSession.Ensure().JoinLan("192.168.1.5:50123");
+        Loop.StepFor(0.5f);
+        Assert.Equal("COULDN'T REACH 192.168.1.5:50123", Scenes.FindObject("JoinStatus")!.Get<LocText>()!.Text);
+        Assert.Contains(Scenes.FindAll<LocText>(), static text => text.Object.Active && text.Text == JoinRecovery.SilentHostHelp);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -21,6 +21,9 @@ public static class JoinRecovery
     public const string ClosedRelayLine = "MATCHES CAN'T GET THROUGH";
     public const string RejoinButton = "REJOIN";
 
+    /// <summary>Firewalls let a host call out to his network, and nobody in.</summary>
+    public const string SilentHostHelp = "If the room is open, your partner's firewall may be blocking it. It has to let Quellor through.";
+
     public static JoinFail Classify(OnlineError error) => error switch
     {
         OnlineError.None => JoinFail.None,

@@ -13,6 +13,11 @@ public sealed partial class NetSession
     /// <summary>This machine's own way to the network has failed.</summary>
     private const string ReasonTransport = "transport";
 
+    /// <summary>Whoever was to be joined on the own network last hasn't answered.</summary>
+    public bool FoundHostSilent => _link is LanLink && Status == SilentHostLine;
+
+    private string SilentHostLine => $"COULDN'T REACH {(_link.Invite.Length > 0 ? _link.Invite : "HOST")}";
+
     /// <summary>A client is without its host: in a match the player learns why, in the menu the status tells.</summary>
     private void HostLost(string reason)
     {
@@ -58,7 +63,7 @@ public sealed partial class NetSession
                 NetworkManager.OtherVersion => "DIFFERENT GAME VERSION",
                 _ when connected => closed ? "HOST CLOSED THE LOBBY" : LostTitle,
                 _ when kind == SessionKind.OnlineClient => CoopFix2Rules.NoAnswerLine(_rejoins, JoinRecovery.RejoinClosedLine),
-                _ => $"COULDN'T REACH {(_link.Invite.Length > 0 ? _link.Invite : "HOST")}",
+                _ => SilentHostLine,
             });
             return;
         }
