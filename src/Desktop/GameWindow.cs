@@ -64,6 +64,8 @@ internal static class GameWindow
         LanDiscovery.Speaks = shot is null;
         if (shot is not null) Scenes.Define(shot.Name, () => shot);
         Loop.On(FramePhase.Devices, "Window", events.Pump);
+        using var shortcuts = shot is null && OperatingSystem.IsWindows() ? new HelpShortcuts() : null;
+        if (shortcuts is not null) Loop.On(FramePhase.Devices, "Help shortcuts", shortcuts.Follow);
         var (isOpen, isPainting) = (shot is null, false);
         Loop.On(FramePhase.Draw, "Picture", () =>
         {

@@ -224,6 +224,30 @@ public sealed class DailyPagesTests : GameTest
         }
     }
 
+    [Theory]
+    [InlineData(SupplyCash.PerMatch - 500, "$500 more in your next match,", "$500 FOR NEXT MATCH")]
+    [InlineData(SupplyCash.PerMatch - 499, "$500 more, spread over your next matches,", "$500 FOR NEXT MATCHES")]
+    public void Money_that_one_match_can_t_take_is_promised_to_several(int waits, string promised, string brought)
+    {
+        Clock.SetUtc(Monday);
+        foreach (var language in Loc.Codes.Where(Loc.HasTable).Append("en"))
+        {
+            Loc.Choice = language;
+            Scenes.LoadNow("MainMenu");
+            Loop.StepFor(0.3f);
+            LiveRuz.Refresh();
+            LiveRuz.MarkLoginShown();
+            LiveRuz.D.supply.cash = waits;
+            var card = MenuScreen.Open<LiveRuzLoginCard>();
+            Loop.StepFor(0.5f);
+            Assert.Empty(ScreenFit.Faults(card.Transform.Find("Canvas")!.Object));
+        }
+
+        Assert.Contains(Scenes.FindAll<LocText>(includeInactive: false), text => text.Text.StartsWith(promised, StringComparison.Ordinal));
+        Press("key/enter", after: 0.4f);
+        Assert.Contains(Scenes.FindAll<LocText>(includeInactive: false), text => text.Text == brought);
+    }
+
     /// <summary>The menu stays open all week.</summary>
     [Fact]
     public void The_card_comes_once_a_day_and_a_skin_is_shown_at_once()

@@ -274,6 +274,27 @@ public sealed class HeatTests : GameTest
         Assert.Equal(QualityLevel.High, Quality.Now.Picture.Level);
     }
 
+    /// <summary>A laptop's driver may save its battery; no other picture comes any faster then. A weak machine draws light ones faster, if never fast enough.</summary>
+    [Theory]
+    [InlineData(new[] { 30f, 30f, 30f, 30f, 30f, 30f }, QualityLevel.High)]
+    [InlineData(new[] { 40f, 40f, 40f, 40f, 20f }, QualityLevel.Medium)]
+    [InlineData(new[] { 20f, 24f, 28f, 32f, 32f, 32f }, QualityLevel.Software)]
+    public void AUTO_takes_its_levels_back_when_pictures_come_no_faster_without_them(float[] rates, QualityLevel last)
+    {
+        Scenes.Define("Quiet", static () => new Quiet());
+        Loop.Start("Quiet");
+        ThermalGuard.FramesAreReal = true;
+        foreach (var rate in rates)
+        {
+            Fight();
+            Loop.StepFor(12f, 1f / rate);
+            Scenes.LoadNow("Quiet");
+            Loop.StepFor(1f);
+        }
+
+        Assert.Equal(last, Quality.Now.Picture.Level);
+    }
+
     private static void Feel(int status, float battery) => Device.Profile = Phone with { Heat = new DeviceHeat(status, battery, float.NaN) };
 
     /// <summary>A wave that nobody ends.</summary>

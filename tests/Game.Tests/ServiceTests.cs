@@ -191,6 +191,17 @@ public sealed class ServiceTests : GameTest
         Assert.False(identity.Trusts(renewed, SslPolicyErrors.RemoteCertificateNameMismatch | SslPolicyErrors.RemoteCertificateChainErrors));
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void Whoever_wants_to_be_deleted_reads_what_his_other_machines_lose(bool isKnown)
+    {
+        if (isKnown) Online.Use(SimulatedServices.Make(new SimulatedWorld(), "ann", new SimulatedLine()));
+        Loop.Start("MainMenu");
+        Loop.StepFor(4f);
+        PrivacyData.Ask();
+        Loop.StepFor(0.5f);
+        Assert.Equal(isKnown, Scenes.FindAll<LocText>(includeInactive: false).Any(static text => text.Text.Contains("MACHINES THAT SHARE YOUR PROGRESS", StringComparison.Ordinal)));
+    }
+
     /// <summary>His service doesn't answer any more, and he doesn't wait for it.</summary>
     [Fact]
     public void Whoever_plays_while_his_data_is_deleted_is_asked_back_in_the_menu()

@@ -53,7 +53,9 @@ public sealed class PrivacyData : Component
     public static void Ask()
     {
         if (Busy) return;
-        ConfirmDialog.Ask("DELETE MY DATA?", "ALL PROGRESS, SETTINGS AND CO-OP ID\nCANNOT BE UNDONE", "DELETE", "CANCEL", static () => DeleteEverything(ShowResult), null, danger: true);
+        // He is one player on all of them, and may only want to empty an old machine.
+        var others = Online.Accounts.KnownAt().Length > 0 ? "\nMACHINES THAT SHARE YOUR PROGRESS LOSE YOUR ONLINE ACCOUNT, TOO" : "";
+        ConfirmDialog.Ask("DELETE MY DATA?", $"ALL PROGRESS, SETTINGS AND CO-OP ID\nCANNOT BE UNDONE{others}", "DELETE", "CANCEL", static () => DeleteEverything(ShowResult), null, danger: true);
     }
 
     private static void ShowResult(string left)

@@ -9,9 +9,13 @@ public sealed class SlowFrames
 
     private float _average;
     private float _over;
+    private int _slow;
 
     /// <summary>The fight was too slow for long enough.</summary>
     public bool Noticed => _over > Sustained;
+
+    /// <summary>Pictures a second since it has been too slow.</summary>
+    public float Rate => _over > 0f ? _slow / _over : 0f;
 
     /// <param name="cap">Most pictures a second; 0 for no limit.</param>
     public void Add(float seconds, int cap)
@@ -20,9 +24,9 @@ public sealed class SlowFrames
         if (Noticed || seconds is <= 0f or > Longest) return;
         _average = _average <= 0f ? seconds : Maths.Lerp(_average, seconds, Settles);
         var budget = Tolerance / (cap > 0 ? Math.Min(cap, Wanted) : Wanted);
-        _over = _average > budget ? _over + seconds : 0f;
+        (_over, _slow) = _average > budget ? (_over + seconds, _slow + 1) : (0f, 0);
     }
 
     /// <summary>The picture has changed: what was measured counts no more.</summary>
-    public void Forget() => _average = _over = 0f;
+    public void Forget() => (_average, _over, _slow) = (0f, 0f, 0);
 }

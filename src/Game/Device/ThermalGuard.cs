@@ -5,6 +5,9 @@ public sealed class ThermalGuard : Component
 {
     private const double PollSeconds = 10, CheckSeconds = 0.5;
 
+    /// <summary>Share by which rates differ that something holds: no picture's own work takes so evenly long from fight to fight.</summary>
+    private const float HeldWithin = 0.02f;
+
     /// <summary>For whoever helps a player: 1 spares his phone whatever it can do, any other number never; 0 leaves it to the frames.</summary>
     private static readonly Option<int> WeakMode = new("zorvik.mobileLowSafety", 0);
 
@@ -20,6 +23,12 @@ public sealed class ThermalGuard : Component
     private PlayerQuality _chosen = null!;
     private double _nextPoll, _nextCheck;
     private bool? _awake;
+
+    /// <summary>Pictures a second in the first slow fight; 0 once another one had more or less of them.</summary>
+    private float _slowRate;
+
+    /// <summary>Pictures a second that come at most, however light they are: a laptop's driver may save its battery. 0 for no such limit.</summary>
+    private int _held;
 
     private static bool InMatch => GameSession.I.Live() is { IsGameOver: false };
 
@@ -38,14 +47,16 @@ public sealed class ThermalGuard : Component
     private static bool Calm => !CinematicPlays && (!InMatch || WaveDirector.I.Live() is not { Phase: WavePhase.Active or WavePhase.Halted });
 
     /// <summary>A second; 0 for no limit. Some screens take no more than thirty, however strong the machine is.</summary>
-    private static int MostPictures
+    private int MostPictures
     {
         get
         {
             // What is left to spare on a phone holds its pictures at thirty: whoever sees more would only lose.
             if (Device.IsMobile && !Quality.CanSpareMore) return HeatSafetyMachine.Fps;
-            var (cap, screen) = (Quality.Now.FrameCap, Display.VerticalSync ? (int)Math.Round(Display.RefreshRate) : 0);
-            return cap > 0 && screen > 0 ? Math.Min(cap, screen) : Math.Max(cap, screen);
+            var most = int.MaxValue;
+            foreach (var limit in (ReadOnlySpan<int>)[Quality.Now.FrameCap, Display.VerticalSync ? (int)Math.Round(Display.RefreshRate) : 0, _held])
+                if (limit > 0) most = Math.Min(most, limit);
+            return most == int.MaxValue ? 0 : most;
         }
     }
 
@@ -79,13 +90,22 @@ public sealed class ThermalGuard : Component
         var strain = Quality.Strain;
         if (_slow.Noticed && Calm)
         {
+            var rate = _slow.Rate;
             _slow.Forget();
+            if (strain.Slow == 0) _slowRate = rate;
+            else if (Math.Abs(rate - _slowRate) > HeldWithin * _slowRate) _slowRate = 0f;
             if (Quality.CanSpareMore)
             {
                 strain = strain with { Slow = strain.Slow + 1 };
                 Log.Info("[Quality] Fights were too slow: one level less.");
             }
             else if (Device.IsMobile && !strain.Weak && WeakMode == 0 && Quality.Now.Picture.Level <= QualityLevel.Low) strain = Relieve(strain, "fights were too slow");
+            else if (!Device.IsMobile && strain.Slow > 0 && _slowRate > 0f)
+            {
+                // The player has had nothing for all that was spared.
+                (strain, _held) = (strain with { Slow = 0 }, (int)Math.Round(_slowRate));
+                Log.Info($"[Quality] The system holds pictures at {_held} a second: all levels back.");
+            }
         }
 
         if (WeakMode == 1 && Device.IsMobile && !strain.Weak) strain = Relieve(strain, "asked for");

@@ -21,6 +21,9 @@ public sealed class SupplyCash
     /// <summary>Counts payments. The last one's number is the receipt.</summary>
     public int receipt;
 
+    /// <summary>Behind what the player has just taken.</summary>
+    public string Use => cash > PerMatch ? " FOR NEXT MATCHES" : " FOR NEXT MATCH";
+
     public string Receipt => receipt.ToString(CultureInfo.InvariantCulture);
 
     public void Add(int amount) => cash = (int)Math.Clamp((long)cash + amount, 0, Most);

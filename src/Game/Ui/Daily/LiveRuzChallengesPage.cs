@@ -173,7 +173,7 @@ public sealed class LiveRuzChallengesPage : MenuScreen
         }
 
         var gun = GunSkins.TakeGranted();
-        Tell(gun is not null ? $"DAY {day}  ·  {GunSkins.Title(gun)}" : $"DAY {day}  ·  {LoginRewards.Describe(reward)}{(reward.kind == LiveReward.SupplyCash ? " FOR NEXT MATCH" : "")}");
+        Tell(gun is not null ? $"DAY {day}  ·  {GunSkins.Title(gun)}" : $"DAY {day}  ·  {LoginRewards.Describe(reward)}{(reward.kind == LiveReward.SupplyCash ? LiveRuz.D.supply.Use : "")}");
         if (gun is not null) GunSkinRewardCard.Show(gun);
     }
 

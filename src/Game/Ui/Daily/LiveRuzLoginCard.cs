@@ -63,7 +63,7 @@ public sealed class LiveRuzLoginCard : MenuScreen
 
         MenuSound.Confirm();
         var gun = GunSkins.TakeGranted();
-        _brought = gun is not null ? GunSkins.Title(gun) : $"{LoginRewards.Describe(reward)}{(reward.kind == LiveReward.SupplyCash ? " FOR NEXT MATCH" : " ADDED")}";
+        _brought = gun is not null ? GunSkins.Title(gun) : $"{LoginRewards.Describe(reward)}{(reward.kind == LiveReward.SupplyCash ? LiveRuz.D.supply.Use : " ADDED")}";
         Refresh();
         // A key that is pressed twice would close the card before anybody has read that.
         Settle(backStays: true);
@@ -73,6 +73,7 @@ public sealed class LiveRuzLoginCard : MenuScreen
 
     private static string Explain(LoginRewardDay reward) => reward.kind switch
     {
+        LiveReward.SupplyCash when LiveRuz.D.supply.cash + reward.amount > SupplyCash.PerMatch => $"{LoginRewards.Describe(reward)} more, spread over your next matches, alone or as host.",
         LiveReward.SupplyCash => $"{LoginRewards.Describe(reward)} more in your next match, alone or as host, after its first wave.",
         LiveReward.XpToken when Profile.AtMaxLevel => "NO MORE XP TO EARN",
         LiveReward.XpToken => $"For {XpBoostState.FreeTokenSeconds / 60f:0} minutes, matches pay 5 times the XP instead of 4.",
