@@ -386,6 +386,29 @@ public sealed class HeavyGearTests : GameTest
     }
 
     [Fact]
+    public void Who_fires_the_last_round_of_his_pistol_on_the_ground_is_lent_one()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        var (player, _) = Armed("Kestrel", "Pike9");
+        CompanionAI.All[0].Enabled = false;
+        player.Equip(0);
+        player.InLoadout(PlayerCombat.SecondarySlot)!.SetAmmo(1, 0);
+        player.health!.LoseArmor();
+        player.health.ApplyDamage(new DamageInfo { amount = 1_000f, attackerTeam = Team.Enemies });
+        Loop.StepFor(1f);
+        Assert.Equal((1, false), (player.Current!.Mag, player.OnLastStand));
+        Press("mouse/leftButton", after: 1f);
+        Assert.Equal((2 * player.Current!.MagSize, true), (player.Current.Reserve, player.OnLastStand));
+        // That one isn't replaced again.
+        player.Current.SetAmmo(0, 0);
+        Loop.StepFor(1f);
+        Assert.True(player.Current.IsTotallyEmpty);
+        player.health.Revive(0.5f);
+        Loop.StepFor(0.2f);
+        Assert.Equal(("Kestrel", 2), (player.Current!.data.Name, player.slots.Count));
+    }
+
+    [Fact]
     public void Who_goes_down_after_his_last_rocket_keeps_the_pistol_and_finds_his_rifle_when_he_gets_up()
     {
         var (player, gear) = Armed("Kestrel", "Pike9");

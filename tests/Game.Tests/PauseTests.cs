@@ -220,6 +220,39 @@ public sealed class PauseTests : GameTest
     }
 
     [Fact]
+    public void Whoever_is_down_is_told_so_in_the_pause_and_no_challenge_lies_under_the_words()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        WaveDirector.I!.Enabled = false;
+        PresentationManager.Boot();
+        Partner.Play(0.3f);
+        PresentationManager.I!.OnChallenge(new ChallengeUpdate(0, ChallengeKind.Headshots, ChallengeState.Active, 1, 4, 300));
+        PresentationManager.I.OnChallenge(new ChallengeUpdate(1, ChallengeKind.ColdSteel, ChallengeState.Active, 1, 3, 300));
+        GameSession.I!.SetPaused(true);
+        Partner.Play(0.6f);
+        Assert.NotEmpty(InTheWay());
+        var health = PlayerCombat.Local!.health!;
+        health.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
+        Partner.Play(0.6f);
+        Assert.Equal((true, true), (health.IsDowned, GameSession.I.IsPaused));
+        Assert.Empty(InTheWay());
+
+        // Each canvas has its own units.
+        static IEnumerable<string> InTheWay()
+        {
+            var words = Scenes.FindAll<UiText>().Single(static text => text.Text == "YOU'RE DOWN");
+            var (size, middle) = (words.Measure(words.Text, words.DrawnFontSize), words.Rect.Size * 0.5f);
+            var half = new Vector2(size.Width, size.Height) * 0.5f;
+            var (low, high) = (words.Rect.ToScreen(middle - half), words.Rect.ToScreen(middle + half));
+            foreach (var text in Scenes.FindAll<UiText>(includeInactive: false))
+            {
+                var (from, to) = (text.Rect.ToScreen(Vector2.Zero), text.Rect.ToScreen(text.Rect.Size));
+                if (text.Transform.IsBelow(MenuScreen.Find<PauseMenu>()!.Transform) && from.X < high.X && to.X > low.X && from.Y < high.Y && to.Y > low.Y) yield return text.Text;
+            }
+        }
+    }
+
+    [Fact]
     public void A_guest_who_pauses_reads_which_wave_it_is_while_the_match_goes_on()
     {
         using var partner = Coop.Match("Zirodidez");

@@ -39,6 +39,8 @@ public sealed partial class PlayerCombat
             if (downed) EnterLastStand();
             else ReturnLoan();
         }
+        // Whoever has fired the last round of his own pistol would lie there with nothing.
+        else if (downed && _lent is null && Current is { IsTotallyEmpty: true } own && own.CanFireNow(Clock.PreciseTime)) EnterLastStand();
 
         if (downed || IsDead) return;
         var gear = _gear.Live();

@@ -96,7 +96,8 @@ public sealed partial class PauseMenu
             if (open) (NameOf(_challenge[i]).Text, _challenge[i].Text) = (ChallengeRules.Label(now.kind), $"{Numbers.Of(now.progress)}/{Numbers.Of(now.goal)}  ·  ${Numbers.Sum(now.reward)}");
         }
 
-        _challenges.Object.SetActive(any);
+        // Whoever is down is told so right there, and has other worries.
+        _challenges.Object.SetActive(any && (_frozen || PlayerCombat.Local.Live() is not { health.IsDowned: true }));
     }
 
     /// <summary>Nobody else is here: how far one has come.</summary>
