@@ -51,6 +51,7 @@ public sealed class FirstStartTests : GameTest
     [InlineData("Jürgen Şahin", "JURGEN SAHIN")]
     [InlineData("Łukasz Žižka", "LUKASZ ZIZKA")]
     [InlineData("Їжак Νίκος", "IJAK NIKOS")]
+    [InlineData("Þór Ūķis Ζαΐρα", "TOR UKIS ZAIRA")]
     public void A_name_in_other_letters_is_heard_too(string typed, string name)
     {
         Loop.Start();

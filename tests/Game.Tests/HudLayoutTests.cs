@@ -228,9 +228,12 @@ public sealed class HudLayoutTests : GameTest
     }
 
     /// <summary>A wave often brings both at its end.</summary>
-    [Fact]
-    public void However_large_the_letters_no_notice_is_written_across_a_new_rank()
+    [Theory]
+    [InlineData("en")]
+    [InlineData("de")]
+    public void However_large_the_letters_no_notice_is_written_across_a_new_rank(string language)
     {
+        Loc.Choice = language;
         HudPrefs.SetMode(HudMode.Full);
         GameSession.SquadInstead = [];
         Scenes.LoadNow("Zirodidez");
@@ -242,7 +245,7 @@ public sealed class HudLayoutTests : GameTest
             SideNotice.Show("ACHIEVEMENT UNLOCKED", "NEVER ALONE  ·  BRONZE  ·  claim in ACHIEVEMENTS", HudIcons.ChevronArrow);
             Loop.StepFor(0.5f, 1f / 30f);
             Assert.True(SideNotice.Visible);
-            PromotionHud.Enqueue(new PromotionHud.Promotion(3, 4, []));
+            PromotionHud.Enqueue(new PromotionHud.Promotion(11, 13, []));
             var told = false;
             for (var i = 0; i < 600 && !(told && !PromotionHud.Busy); i++)
             {

@@ -50,13 +50,15 @@ public static partial class GameSettings
         const string others =
             "ÀÁÂÃÄÅÇÈÉÊËĞÌÍÎÏİıÑÒÓÔÕÖØŞßÙÚÛÜÝ" +
             "ĂĄÆĆČĎĐĘĚŁĽĹŃŇŐŒŘŔŚŠȘŤȚŮŰŸŹŻŽ" +
-            "АБВГДЕЁЖЗИЙКЛМНОПРСТУФХЦЧШЩЫЭЮЯҐЄІЇЎ" +
-            "ΑΆΒΓΔΕΈΖΗΉΘΙΊΚΛΜΝΞΟΌΠΡΣΤΥΎΦΧΨΩΏ";
+            "ĀĒĖĢĪĮĶĻŅŪŲÐÞ" +
+            "АБВГДЕЁЖЗИЙКЛМНОПРСТУФХЦЧШЩЫЭЮЯҐЄІЇЎЂЋЈЉЊЏЃЌЅ" +
+            "ΑΆΒΓΔΕΈΖΗΉΘΙΊΚΛΜΝΞΟΌΠΡΣΤΥΎΦΧΨΩΏΪΐΫΰ";
         const string plain =
             "AAAAAACEEEEGIIIIIINOOOOOOSSUUUUY" +
             "AAACCDDEELLLNNOORRSSSTTUUYZZZ" +
-            "ABVGDEEJZIYKLMNOPRSTUFHCCSSYEUAGEIIU" +
-            "AAVGDEEZIITIIKLMNXOOPRSTYYFHPOO";
+            "AEEGIIKLNUUDT" +
+            "ABVGDEEJZIYKLMNOPRSTUFHCCSSYEUAGEIIUDCJLNDGKZ" +
+            "AAVGDEEZIITIIKLMNXOOPRSTYYFHPOOIIYY";
         var upper = char.ToUpperInvariant(typed);
         return others.IndexOf(upper) is >= 0 and var at ? plain[at] : upper;
     }

@@ -46,6 +46,13 @@ public sealed partial class PromotionHud
             LayOut();
         }
 
+        /// <summary>How far right of the middle the words for this one will be.</summary>
+        public float Reach(Promotion promotion)
+        {
+            Fill(promotion);
+            return Math.Max(_title.Rect.Position.X + 0.5f * _title.PreferredWidth, 0.5f * _kicker.PreferredWidth);
+        }
+
         public void Step(float t, float alpha)
         {
             _group.Alpha = Maths.Clamp01(t / 0.08f) * alpha;

@@ -8,7 +8,7 @@ namespace Quellor;
 public sealed partial class PromotionHud : Component
 {
     private const int MostWaiting = 4;
-    private const float TopY = 118f, LockupHeight = 176f, LockupReach = 300f, FadeOut = 0.45f, Yields = 0.25f, SizeBelow = 0.8f;
+    private const float TopY = 118f, LockupHeight = 176f, FadeOut = 0.45f, Yields = 0.25f, SizeBelow = 0.8f;
 
     private static readonly List<Promotion> Queue = new(MostWaiting + 1);
 
@@ -117,13 +117,13 @@ public sealed partial class PromotionHud : Component
     private static PromotionHud Ensure() => _instance.Live() ?? (_instance = new SceneObject("[PromotionHud]").Add<PromotionHud>());
 
     /// <summary>Danger is told first, then what the player has to do.</summary>
-    private static bool MayStart(PlayerHud hud)
+    private bool MayStart(PlayerHud hud)
     {
         if (Next is not { } next || GameSession.I.Live() is { IsPaused: true } || !hud.BannerIdle || hud.IsLastStanding || hud.Report.Visible || PlayerHud.Silenced || CinematicDirector.HidesHud) return false;
         // On the glass it stands lower, where a notice and the free reward are.
         if (HudPlacement.Active && (WaveRewardOffer.Choices.Count > 0 || SideNotice.Visible)) return false;
-        // Large letters at the right edge reach as far as its word.
-        if (SideNotice.FromMiddle < LockupReach) return false;
+        // Large letters at the right edge reach as far as its words.
+        if (!next.reprise && SideNotice.FromMiddle < _lockup.Reach(next)) return false;
         return next.items.Count == 0 || (WaveRewardOffer.Choices.Count == 0 && !TheirPlaceIsTaken(hud));
     }
 
