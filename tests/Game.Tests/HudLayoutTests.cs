@@ -277,28 +277,32 @@ public sealed class HudLayoutTests : GameTest
         Assert.Empty(Overlapping(words));
     }
 
-    /// <summary>With large letters, there is no room for both.</summary>
+    /// <summary>With large letters, there is no room for both. Wave 11 begins a new part of the run, whose name would stand below the title.</summary>
     [Theory]
-    [InlineData(HudMode.Full,  0)]
-    [InlineData(HudMode.Full,  3)]
-    [InlineData(HudMode.Clean, 3)]
-    public void Whoever_is_down_can_read_who_is_coming(HudMode mode, int size)
+    [InlineData(HudMode.Full,  0, "HEAVY INBOUND - NORTH GATE")]
+    [InlineData(HudMode.Full,  3, "HEAVY INBOUND - NORTH GATE")]
+    [InlineData(HudMode.Clean, 3, "HEAVY INBOUND - NORTH GATE")]
+    [InlineData(HudMode.Full,  0, "WAVE 11")]
+    [InlineData(HudMode.Clean, 3, "WAVE 11")]
+    public void Whoever_is_down_can_read_what_is_coming(HudMode mode, int size, string title)
     {
         HudPrefs.SetMode(mode);
         Options.HudSize.Set(size);
         GameSession.SquadInstead = [CompanionKind.Wren];
         Scenes.LoadNow("Zirodidez");
+        new SceneObject("Presentation").Add<PresentationManager>();
         Loop.StepFor(0.5f);
-        WaveDirector.I!.Enabled = false;
-        var health = PlayerCombat.Local!.health!;
+        var (director, health) = (WaveDirector.I!, PlayerCombat.Local!.health!);
+        director.Enabled = false;
         foreach (var amount in (float[])[0.6f, 5f]) health.ApplyDamage(new DamageInfo { amount = amount * (health.Current + health.Armor), attackerTeam = Team.Enemies });
-        PlayerHud.Local!.ShowBanner("HEAVY INBOUND - NORTH GATE", "PREPARE: 5 s", 4f);
+        if (title == "WAVE 11") director.StartWave(11);
+        else PlayerHud.Local!.ShowBanner(title, "PREPARE: 5 s", 4f);
         Loop.StepFor(1f, 1f / 30f);
         var words = Scenes.FindAll<UiText>().Where(IsRead).ToList();
         Assert.True(health.IsDowned);
-        Assert.Contains(words, static text => text.Text == "HEAVY INBOUND - NORTH GATE");
+        Assert.Contains(words, text => text.Text == title);
         Assert.True(size > 0 || words.Exists(static text => text.Text == "YOU'RE DOWN"));
-        Assert.DoesNotContain(Overlapping(words), static pair => pair.Contains("INBOUND") || pair.Contains("PREPARE"));
+        Assert.DoesNotContain(Overlapping(words), pair => pair.Contains(title) || pair.Contains("PREPARE") || pair.Contains("PRESSURE"));
     }
 
     /// <summary>From the right edge, it may reach the middle.</summary>

@@ -18,6 +18,9 @@ public sealed partial class PresentationManager
     private bool _titleDue;
     private float _lastEnemyScan;
 
+    /// <inheritdoc cref="WaveTitleCard.Foot"/>
+    internal static float TitleFoot => I.Live() is { } shown && shown._hud.Exists() ? shown._card.Foot : 0f;
+
     internal ChallengeUpdate Challenge(int slot) => _challengeHud[slot];
 
     internal void OnChallenge(in ChallengeUpdate update)

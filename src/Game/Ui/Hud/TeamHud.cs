@@ -86,10 +86,10 @@ public sealed partial class TeamHud : Component
 
     private void ShowDown(Downable down)
     {
-        // Where all letters are large, neither a banner nor a new rank has room above them. The rank makes way, and the bars stay in any case.
+        // Where all letters are large, neither a banner, the title of a wave nor a new rank has room above them. The rank makes way, and the bars stay in any case.
         var above = 0.5f * _hud!.Root.Size.Y;
         if (above - PromotionHud.LockupFoot < TitleTop) PromotionHud.YieldLockup();
-        var free = above - _hud.BannerFoot;
+        var free = above - Math.Max(_hud.BannerFoot, PresentationManager.TitleFoot);
         (_title.Enabled, _line.Enabled) = (free > TitleTop, free > LineTop);
         var kit = Object.Get<PlayerEquipment>() is { HasSelfRevive: true };
         // The medic of a called team is none of the squad, but he may be at work. A partner who gets up by himself will come, too. Whoever can do that himself needn't wait for him.

@@ -36,6 +36,9 @@ public sealed partial class WaveTitleCard
         MenuSkin.OneLine(_sub);
     }
 
+    /// <summary>How far down the title comes from the upper edge, or 0.</summary>
+    public float Foot => _group.Alpha > 0.05f ? -_rule.Rect.Position.Y - _card.Position.Y : 0f;
+
     public void Show(int wave, string name, WaveModifier modifier)
     {
         _ticket = HudCentre.Push(CentreChannel.WaveCard, CentrePrio.Reward, Life, CentreRules.WaveKey(wave));
@@ -64,6 +67,8 @@ public sealed partial class WaveTitleCard
         _laidOutFor = now;
         _title.Rect.Scale = new Vector2(1.12f - 0.12f * EaseOut(age / 0.6f));
         _rule.Rect.SizeDelta = new Vector2(RuleWidth * EaseOut((age - 0.15f) / 0.8f), 2f);
+        // Whoever is down is told so in its place.
+        _sub.Enabled = PlayerCombat.Local.Live()?.health is not { IsDowned: true };
         _sub.Color = UiKit.Ink.WithAlpha(Maths.Clamp01((age - 0.3f) / 0.4f));
     }
 
