@@ -279,6 +279,8 @@ public sealed class HeatTests : GameTest
     [InlineData(new[] { 30f, 30f, 30f, 30f, 30f, 30f }, QualityLevel.High)]
     [InlineData(new[] { 40f, 40f, 40f, 40f, 20f }, QualityLevel.Medium)]
     [InlineData(new[] { 20f, 24f, 28f, 32f, 32f, 32f }, QualityLevel.Software)]
+    [InlineData(new[] { 30f, 30f, 60f, 30f, 30f }, QualityLevel.Software)]
+    [InlineData(new[] { 30f, 30f, 30f, 30f, 60f, 36f }, QualityLevel.Medium)]
     public void AUTO_takes_its_levels_back_when_pictures_come_no_faster_without_them(float[] rates, QualityLevel last)
     {
         Scenes.Define("Quiet", static () => new Quiet());

@@ -8,6 +8,9 @@ public sealed class ThermalGuard : Component
     /// <summary>Share by which rates differ that something holds: no picture's own work takes so evenly long from fight to fight.</summary>
     private const float HeldWithin = 0.02f;
 
+    /// <summary>Times the rate at which something seemed to hold them: pictures that come faster for a while aren't held, or no longer.</summary>
+    private const float Unheld = 1.1f;
+
     /// <summary>For whoever helps a player: 1 spares his phone whatever it can do, any other number never; 0 leaves it to the frames.</summary>
     private static readonly Option<int> WeakMode = new("zorvik.mobileLowSafety", 0);
 
@@ -80,7 +83,7 @@ public sealed class ThermalGuard : Component
     protected override void OnUpdate()
     {
         // Behind other windows pictures come as seldom as the system likes.
-        if (FramesAreReal && Device.Focused && InMatch && !GameSession.I!.IsPaused && WaveDirector.I.Live() is { Phase: WavePhase.Active }) _slow.Add(Clock.UnscaledDelta, MostPictures);
+        if (FramesAreReal && Device.Focused && InMatch && !GameSession.I!.IsPaused && WaveDirector.I.Live() is { Phase: WavePhase.Active }) Watch();
         var now = Clock.RealTime;
         // Whoever goes on playing has his full frame rate at once.
         if (now < _nextCheck && (!Device.IsMobile || Quality.Strain.Idle == Idle)) return;
@@ -120,6 +123,14 @@ public sealed class ThermalGuard : Component
     protected override void OnPause(bool paused)
     {
         if (!paused) _nextPoll = 0;
+    }
+
+    /// <summary>A weak machine may draw all its slow fights at half the screen's rate, and others at the whole; a laptop's cable may be in again.</summary>
+    private void Watch()
+    {
+        _slow.Add(Clock.UnscaledDelta, MostPictures);
+        if (_slow.Pace > Unheld * _slowRate) _slowRate = 0f;
+        if (_slow.Pace > Unheld * _held) _held = 0;
     }
 
     /// <summary>For the rest of this run of the program.</summary>
