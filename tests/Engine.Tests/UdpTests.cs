@@ -219,6 +219,23 @@ public sealed class UdpTests : EngineTest
         Assert.InRange(door.Links, 30, 100);
     }
 
+    /// <summary>Whoever knows where a player is can send them in the relay's name, and his match would be over.</summary>
+    [Fact]
+    public void Refusals_that_answer_nothing_end_no_match()
+    {
+        using var relay = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
+        relay.Client.ReceiveTimeout = 10_000;
+        var line = new RelayTransport((IPEndPoint)relay.Client.LocalEndPoint!, new byte[RelayWire.TicketLength], 0, static _ => new byte[32]);
+        Assert.True(new NetworkManager(line).StartHost());
+        Loop.Step(0.01f);
+        IPEndPoint? player = null;
+        relay.Receive(ref player);
+        for (var i = 0; i < 10; i++) relay.Send([RelayWire.Refused], player);
+        Thread.Sleep(50);
+        Loop.Step(0.01f);
+        Assert.False(line.IsRefused);
+    }
+
     /// <summary>Frames at their real pace, as sockets know no other.</summary>
     private static void PlayUntil(Func<bool> done)
     {

@@ -22,8 +22,9 @@ internal sealed class RelayLayer(IPEndPoint relay, byte[] ticket, byte ownSlot, 
 
     private uint _key, _shown;
     private int _refusals;
+    private bool _hasAsked;
 
-    /// <summary>Anybody can send one refusal in the relay's name, but nobody can keep its answers away.</summary>
+    /// <summary>Anybody can send refusals in the relay's name, so one counts for each question, but nobody can keep its answers away.</summary>
     public bool IsRefused => _refusals >= 4;
 
     public long AnsweredAt { get; private set; }
@@ -48,6 +49,7 @@ internal sealed class RelayLayer(IPEndPoint relay, byte[] ticket, byte ownSlot, 
             length = RelayWire.ControlLength;
             data[offset] = RelayWire.Bind;
             ticket.CopyTo(data, offset + 1);
+            _hasAsked = true;
             _shown = _key;
             BinaryPrimitives.WriteUInt32LittleEndian(data.AsSpan(offset + RelayWire.KeyAt), _shown);
             return;
@@ -81,7 +83,8 @@ internal sealed class RelayLayer(IPEndPoint relay, byte[] ticket, byte ownSlot, 
                 _refusals = 0;
                 return;
 
-            case RelayWire.Refused:
+            case RelayWire.Refused when _hasAsked:
+                _hasAsked = false;
                 _refusals++;
                 return;
 
