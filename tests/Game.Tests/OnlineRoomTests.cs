@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using System.Reflection;
 using Quellor.Contract;
 
 namespace Quellor.Game.Tests;
@@ -568,6 +569,42 @@ public sealed class OnlineRoomTests : GameTest
         Loop.StepFor(1f);
         Assert.Equal((true, false, SessionKind.None), (joining.IsCompletedSuccessfully, NetSession.I!.Busy, NetSession.I.Kind));
         Assert.Empty(Errors);
+    }
+
+    /// <summary>No friend could be told where it is.</summary>
+    [Fact]
+    public void A_room_without_a_code_is_none()
+    {
+        _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
+        var services = SimulatedServices.Make(SimulatedWorld.Begin(), "ann", new SimulatedLine());
+        Online.Use(services with { Rooms = RoomsWithoutCodes.Of(services.Rooms) });
+        Scenes.LoadNow("MainMenu");
+        MenuScreen.Open<HostPage>();
+        for (var left = 300; left > 0 && NetSession.I is not { HostError: not OnlineError.None }; left--) Wait();
+        Loop.StepFor(0.5f);
+        Assert.Equal((OnlineError.ServiceUnavailable, SessionKind.None), (NetSession.I!.HostError, NetSession.I.Kind));
+        Assert.Empty(SimulatedWorld.Shared.Mine("ann").Where(static room => room.Private));
+        Assert.Empty(Errors);
+    }
+
+    public class RoomsWithoutCodes : DispatchProxy
+    {
+        private IRooms _rooms = null!;
+
+        public static IRooms Of(IRooms rooms)
+        {
+            var all = Create<IRooms, RoomsWithoutCodes>();
+            ((RoomsWithoutCodes)all)._rooms = rooms;
+            return all;
+        }
+
+        protected override object? Invoke(MethodInfo? method, object?[]? said)
+        {
+            var answer = method!.Invoke(_rooms, said);
+            return method.Name == nameof(IRooms.Create) ? Hide((Task<Answer<Room>>)answer!) : answer;
+        }
+
+        private static async Task<Answer<Room>> Hide(Task<Answer<Room>> room) => (await room).Value with { Code = null };
     }
 
     /// <summary>Has a place for a host, and then no more.</summary>

@@ -188,8 +188,15 @@ public sealed partial class NetSession
             return OnlineError.RequestTimedOut;
         }
 
+        // Whoever answers as a service may say anything, and no friend could be told of a room without a code.
+        if (room.Value.Code is not { Length: > 0 } code)
+        {
+            LeaveQuietly(room.Value);
+            return OnlineError.ServiceUnavailable;
+        }
+
         RelayRegionPick.NoteHosted(region, retried);
-        var code = _roomCode = room.Value.Code!;
+        _roomCode = code;
         if (!Start(new RelayLink(code, place.Value, relay, Meeting.Accounts.Player), SessionKind.OnlineHost, OnlineLine(code), "COULDN'T OPEN LOBBY"))
         {
             LeaveQuietly(room.Value);
