@@ -407,7 +407,7 @@ public sealed class PictureTests : EngineTest
         Assert.InRange(LeastTime() / usual, 0, 30);
 
         // Of several, as the first makes the program and others may take the processor meanwhile.
-        double LeastTime() => Enumerable.Range(0, 4).Min(_ =>
+        double LeastTime() => Enumerable.Range(0, 12).Min(_ =>
         {
             var began = Stopwatch.GetTimestamp();
             Draw();
