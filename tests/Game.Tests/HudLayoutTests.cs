@@ -259,6 +259,34 @@ public sealed class HudLayoutTests : GameTest
         }
     }
 
+    /// <summary>It is longest for whoever isn't there as the clock begins to run.</summary>
+    [Theory]
+    [InlineData("en")]
+    [InlineData("fr")]
+    public void With_large_letters_the_way_to_the_helicopter_is_not_written_across_a_notice(string language)
+    {
+        Loc.Choice = language;
+        HudPrefs.SetMode(HudMode.Full);
+        Options.HudSize.Set(3);
+        GameSession.SquadInstead = [];
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
+        WaveDirector.I!.StartWave(ClimbTuning.FinalWave);
+        for (var left = 240; left > 0 && WaveDirector.I.Extraction != ExtractPhase.Hold; left--) Loop.StepFor(1f, 1f / 30f);
+        var told = false;
+        for (var i = 0; i < 40; i++)
+        {
+            Loop.StepFor(0.25f, 1f / 30f);
+            var words = Scenes.FindAll<UiText>().FindAll(IsRead);
+            var line = words.Find(static text => text.Object.Name == "ExtractionLine")!.Text;
+            told |= words.Exists(static text => text.Text == Loc.T("HOLD THE LANDING ZONE"));
+            Assert.DoesNotContain(Overlapping(words), pair => pair.Contains(line, StringComparison.Ordinal));
+        }
+
+        Assert.True(told);
+    }
+
     /// <summary>He is told to walk, and looks at a shelf that is still closed.</summary>
     [Theory]
     [InlineData(0)]
