@@ -287,6 +287,26 @@ public sealed class HudLayoutTests : GameTest
         Assert.True(told);
     }
 
+    [Fact]
+    public void However_large_the_letters_all_of_the_report_is_on_the_screen()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        for (var size = 0; size < HudPrefs.SizeNames.Length; size++)
+        {
+            Options.HudSize.Set(size);
+            WaveDirector.I!.StartWave(2 + size);
+            Loop.StepFor(0.2f);
+            EnemyPool.DespawnAll();
+            WaveDirector.I.CompleteWave();
+            Assert.True(TrickYard.Until(static () => PlayerHud.Local!.Report.Visible, 10f));
+            List<UiImage> frame = [];
+            Scenes.FindObject("WaveReport")!.GetInChildren(frame);
+            Assert.All(frame, static piece => Assert.InRange(piece.Rect.CanvasBounds().Top, 0f, PlayerHud.Local!.CanvasRoot.Size.Y));
+            Assert.True(TrickYard.Until(static () => !PlayerHud.Local!.Report.Visible, 20f));
+        }
+    }
+
     /// <summary>He is told to walk, and looks at a shelf that is still closed.</summary>
     [Theory]
     [InlineData(0)]
