@@ -259,6 +259,54 @@ public sealed class HudLayoutTests : GameTest
         }
     }
 
+    /// <summary>It is longest for whoever isn't there as the clock begins to run.</summary>
+    [Theory]
+    [InlineData("en")]
+    [InlineData("fr")]
+    public void With_large_letters_the_way_to_the_helicopter_is_not_written_across_a_notice(string language)
+    {
+        Loc.Choice = language;
+        HudPrefs.SetMode(HudMode.Full);
+        Options.HudSize.Set(3);
+        GameSession.SquadInstead = [];
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
+        WaveDirector.I!.StartWave(ClimbTuning.FinalWave);
+        for (var left = 240; left > 0 && WaveDirector.I.Extraction != ExtractPhase.Hold; left--) Loop.StepFor(1f, 1f / 30f);
+        var told = false;
+        for (var i = 0; i < 40; i++)
+        {
+            Loop.StepFor(0.25f, 1f / 30f);
+            var words = Scenes.FindAll<UiText>().FindAll(IsRead);
+            var line = words.Find(static text => text.Object.Name == "ExtractionLine")!.Text;
+            told |= words.Exists(static text => text.Text == Loc.T("HOLD THE LANDING ZONE"));
+            Assert.DoesNotContain(Overlapping(words), pair => pair.Contains(line, StringComparison.Ordinal));
+        }
+
+        Assert.True(told);
+    }
+
+    [Fact]
+    public void However_large_the_letters_all_of_the_report_is_on_the_screen()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        for (var size = 0; size < HudPrefs.SizeNames.Length; size++)
+        {
+            Options.HudSize.Set(size);
+            WaveDirector.I!.StartWave(2 + size);
+            Loop.StepFor(0.2f);
+            EnemyPool.DespawnAll();
+            WaveDirector.I.CompleteWave();
+            Assert.True(TrickYard.Until(static () => PlayerHud.Local!.Report.Visible, 10f));
+            List<UiImage> frame = [];
+            Scenes.FindObject("WaveReport")!.GetInChildren(frame);
+            Assert.All(frame, static piece => Assert.InRange(piece.Rect.CanvasBounds().Top, 0f, PlayerHud.Local!.CanvasRoot.Size.Y));
+            Assert.True(TrickYard.Until(static () => !PlayerHud.Local!.Report.Visible, 20f));
+        }
+    }
+
     /// <summary>He is told to walk, and looks at a shelf that is still closed.</summary>
     [Theory]
     [InlineData(0)]

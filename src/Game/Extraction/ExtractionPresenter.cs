@@ -12,7 +12,7 @@ public sealed class ExtractionPresenter : Component
     private const float MarkHeight = 2.2f;
     private const float FadeRate = 4f;
     private const float BossTime = 15.5f;
-    private const float LineWidth = 900f, LeastLine = 640f;
+    private const float LineWidth = 900f, LeastLine = 640f, LineTop = 88f, LineHeight = 40f;
 
     private static readonly Color ZoneColor = new(0.45f, 0.95f, 0.5f);
     private static ExtractionPresenter? _instance;
@@ -35,6 +35,9 @@ public sealed class ExtractionPresenter : Component
     {
         if (!_instance.Exists()) _instance = new SceneObject("[Extraction]").Add<ExtractionPresenter>();
     }
+
+    /// <summary>Where something at the right edge stands clear of the line, which may reach as far; both from the upper edge.</summary>
+    public static float Below(float top) => _instance.Live()?._line.Live() is { Enabled: true } ? Math.Max(top, LineTop + LineHeight) : top;
 
     /// <summary>Marks the zone for whoever isn't there.</summary>
     public static void Mark(WorldMarkers markers)
@@ -70,7 +73,7 @@ public sealed class ExtractionPresenter : Component
         {
             if (director is null || PlayerHud.Local.Live()?.Root.Live() is not { } root) return;
             var top = new Vector2(0.5f, 1f);
-            _line = UiKit.Text("ExtractionLine", root, top, top, new(0f, -88f), new(LineWidth, 40f), 28, TextAlign.Top, ZoneColor, bold: true);
+            _line = UiKit.Text("ExtractionLine", root, top, top, new(0f, -LineTop), new(LineWidth, LineHeight), 28, TextAlign.Top, ZoneColor, bold: true);
             MenuSkin.OneLine(_line);
             MarkRoom.KeepOff(_line.Rect);
             _alpha = 0f;

@@ -133,11 +133,11 @@ public sealed partial class SideNotice
         _panel.Position = mode == HudMode.Full ? new Vector2(slide - HudEdges.Right, FootBesideCard()) : new Vector2(0f, _panel.Scale.X * slide - _top);
     }
 
-    /// <summary>Above the middle of the right edge, unless the partner's card is there, or what whoever is down has to read.</summary>
+    /// <summary>Above the middle of the right edge, unless the way to the helicopter or the partner's card is there, or what whoever is down has to read.</summary>
     private float FootBesideCard()
     {
         var (middle, height) = (0.5f * _panel!.Parent!.Size.Y, _panel.Size.Y);
-        var top = PartnerCard.Below(middle - UsualFoot - height, _band.Rect.Size.Y);
+        var top = PartnerCard.Below(ExtractionPresenter.Below(middle - UsualFoot - height), _band.Rect.Size.Y);
         return middle - TeamHud.Below(top, _band.Rect.Size.Y, WordsFromMiddle, middle) - height;
     }
 }

@@ -8,7 +8,10 @@ public sealed partial class WaveReportPanel
     private const float TickGap = 1f / 15f;
 
     /// <summary>The longest report ends above the crosshair.</summary>
-    private const float OverMiddle = 450f;
+    private const float OverMiddle = 436f;
+
+    /// <summary>With large letters, the corners of its frame stay on the screen.</summary>
+    private const float EdgeRoom = 12f;
 
     /// <summary>Its size below a button, so that it still ends there.</summary>
     private const float SizeBelow = 0.8f;
@@ -62,12 +65,11 @@ public sealed partial class WaveReportPanel
         Clean();
     }
 
-    /// <summary>Once it has made way for the button above, it stays there.</summary>
+    /// <summary>Once it has made way for the button above or the screen's edge, it stays there.</summary>
     private void MakeWay()
     {
-        var height = _panel.Parent!.Size.Y;
-        if (PlayerHud.Local.Live()?.TopTaken is not { } taken || 0.5f * height - taken >= _panel.Position.Y) return;
-        (_panel.Position, _panel.Scale) = (new Vector2(0f, 0.5f * height - taken), new Vector2(SizeBelow));
+        var top = 0.5f * _panel.Parent!.Size.Y - Math.Max(PlayerHud.Local.Live()?.TopTaken ?? 0f, EdgeRoom);
+        if (top < _panel.Position.Y) (_panel.Position, _panel.Scale) = (new Vector2(0f, top), new Vector2(SizeBelow));
     }
 
     private void Clean()
