@@ -583,7 +583,7 @@ public sealed class OnlineRoomTests : GameTest
         for (var left = 300; left > 0 && NetSession.I is not { HostError: not OnlineError.None }; left--) Wait();
         Loop.StepFor(0.5f);
         Assert.Equal((OnlineError.ServiceUnavailable, SessionKind.None), (NetSession.I!.HostError, NetSession.I.Kind));
-        Assert.Empty(SimulatedWorld.Shared.Mine("ann").Where(static room => room.Private));
+        Assert.DoesNotContain(SimulatedWorld.Shared.Mine("ann"), static room => room.Private);
         Assert.Empty(Errors);
     }
 
