@@ -122,9 +122,9 @@ public sealed partial class PromotionHud : Component
         if (Next is not { } next || GameSession.I.Live() is { IsPaused: true } || !hud.BannerIdle || hud.IsLastStanding || hud.Report.Visible || PlayerHud.Silenced || CinematicDirector.HidesHud) return false;
         // On the glass it stands lower, where a notice and the free reward are.
         if (HudPlacement.Active && (WaveRewardOffer.Choices.Count > 0 || SideNotice.Visible)) return false;
+        if (next.items.Count > 0 && (WaveRewardOffer.Choices.Count > 0 || TheirPlaceIsTaken(hud))) return false;
         // Large letters at the right edge reach as far as its words.
-        if (!next.reprise && SideNotice.FromMiddle < _lockup.Reach(next)) return false;
-        return next.items.Count == 0 || (WaveRewardOffer.Choices.Count == 0 && !TheirPlaceIsTaken(hud));
+        return next.reprise || SideNotice.FromMiddle >= _lockup.Reach(next);
     }
 
     /// <summary>What matters more stands where the unlocks would.</summary>
