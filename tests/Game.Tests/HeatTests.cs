@@ -277,6 +277,9 @@ public sealed class HeatTests : GameTest
     /// <summary>A laptop's driver may save its battery; no other picture comes any faster then. A weak machine draws light ones faster, if never fast enough.</summary>
     [Theory]
     [InlineData(new[] { 30f, 30f, 30f, 30f, 30f, 30f }, QualityLevel.High)]
+    [InlineData(new[] { 28.8f, 30f, 30f, 30f, 30f, 30f }, QualityLevel.Medium)]
+    [InlineData(new[] { 28f, 29f, 30f, 31f, 31f, 31f }, QualityLevel.Software)]
+    [InlineData(new[] { 36f, 30f, 30f, 30f, 30f }, QualityLevel.Software)]
     [InlineData(new[] { 40f, 40f, 40f, 40f, 20f }, QualityLevel.Medium)]
     [InlineData(new[] { 20f, 24f, 28f, 32f, 32f, 32f }, QualityLevel.Software)]
     [InlineData(new[] { 30f, 30f, 60f, 30f, 30f }, QualityLevel.Software)]

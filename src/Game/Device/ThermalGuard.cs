@@ -27,8 +27,11 @@ public sealed class ThermalGuard : Component
     private double _nextPoll, _nextCheck;
     private bool? _awake;
 
-    /// <summary>Pictures a second in the first slow fight; 0 once another one had more or less of them.</summary>
+    /// <summary>Pictures a second in the last slow fight; 0 once others had far more or fewer of them.</summary>
     private float _slowRate;
+
+    /// <summary>Levels that were spared before the first fight with so many: the heaviest picture may miss some that the next one doesn't.</summary>
+    private int _slowFrom;
 
     /// <summary>Pictures a second that come at most, however light they are: a laptop's driver may save its battery. 0 for no such limit.</summary>
     private int _held;
@@ -95,19 +98,19 @@ public sealed class ThermalGuard : Component
         {
             var rate = _slow.Rate;
             _slow.Forget();
-            if (strain.Slow == 0) _slowRate = rate;
-            else if (Math.Abs(rate - _slowRate) > HeldWithin * _slowRate) _slowRate = 0f;
+            if (strain.Slow > 0 && _slowRate > Unheld * rate) _slowRate = 0f;
+            else if (strain.Slow == 0 || (_slowRate > 0f && Math.Abs(rate - _slowRate) > HeldWithin * _slowRate)) (_slowRate, _slowFrom) = (rate, strain.Slow);
             if (Quality.CanSpareMore)
             {
                 strain = strain with { Slow = strain.Slow + 1 };
                 Log.Info("[Quality] Fights were too slow: one level less.");
             }
             else if (Device.IsMobile && !strain.Weak && WeakMode == 0 && Quality.Now.Picture.Level <= QualityLevel.Low) strain = Relieve(strain, "fights were too slow");
-            else if (!Device.IsMobile && strain.Slow > 0 && _slowRate > 0f)
+            else if (!Device.IsMobile && strain.Slow > 2 * _slowFrom && _slowRate > 0f)
             {
-                // The player has had nothing for all that was spared.
-                (strain, _held) = (strain with { Slow = 0 }, (int)Math.Round(_slowRate));
-                Log.Info($"[Quality] The system holds pictures at {_held} a second: all levels back.");
+                // The player has had nothing for all that was spared since, which is most of it.
+                (strain, _held) = (strain with { Slow = _slowFrom }, (int)Math.Round(_slowRate));
+                Log.Info($"[Quality] The system holds pictures at {_held} a second: levels that brought nothing are back.");
             }
         }
 
