@@ -3,6 +3,8 @@ namespace Quellor.Game.Tests;
 /// <summary>Bosses who strike from above, or let others do it.</summary>
 public sealed class BossAirTests : GameTest
 {
+    private static SoundRecording? _cannon;
+
     private static PlayerCombat Player => PlayerCombat.Local!;
 
     private static float Harm => 10_000f - Player.health!.Current;
@@ -96,6 +98,30 @@ public sealed class BossAirTests : GameTest
         boss.Health!.Kill(default);
         Assert.True(TrickYard.Until(() => Scenes.FindFirst<KiteWreck>() is not null, 8f));
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_joins_in_the_middle_of_its_burst_hears_the_same_shots_as_others()
+    {
+        Scenes.Define<TrickYard>();
+        Coop.MatchAlone("TrickYard");
+        WaveDirector.I!.Enabled = false;
+        Player.health!.Invulnerable.Hold(Player);
+        var move = EnemyPool.Spawn(EnemyRole.AttackHelicopter, Player.Transform.Position + Vector3.UnitZ * 30f).BossMove!;
+        using var partner = new Partner();
+        partner.Do(static () => Scenes.Define<TrickYard>());
+        for (var left = 1200; left > 0 && move.Phase != 4; left--) Partner.Step(1f / 30f);
+        Coop.Join(partner);
+        for (var left = 60; left > 0 && partner.Get(static () => BossMove.All.Count) == 0; left--) Partner.Step(1f / 60f);
+        Listen();
+        partner.Do(Listen);
+        Partner.Play(1f);
+        Assert.Equal(4, move.Phase);
+        Assert.InRange(partner.Get(Heard) / Heard(), 0.5f, 2f);
+        Assert.Empty(Errors);
+
+        static void Listen() => _cannon = Mixer.Record(static clip => clip.Name.StartsWith("Boss/attackheli__cannon", StringComparison.Ordinal));
+        static float Heard() => MathF.Sqrt(_cannon!.Side(0).Sum(static sample => sample * sample));
     }
 
     [Theory]

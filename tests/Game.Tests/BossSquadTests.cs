@@ -325,6 +325,35 @@ public sealed class BossSquadTests : GameTest
     }
 
     [Fact]
+    public void The_lasers_of_the_cell_glide_after_whoever_runs()
+    {
+        var cell = Cell();
+        Loop.StepFor(13f, 1f / 30f);
+        var (from, aside, seen) = (Player.Transform.Position, Look.Yaw(PortStreet.Yaw).Right(), 0);
+        var before = new Vector3?[3];
+        for (var time = 0f; time < 12f; time += 1f / 60f)
+        {
+            Player.motor!.Teleport(from + aside * (2f * MathF.Sin(2f * time)), PortStreet.Yaw);
+            Loop.Step(1f / 60f);
+            for (var i = 0; i < 3; i++)
+            {
+                var line = cell[i].Transform.Find("CellLaser")!.Object.Get<LineRenderer>()!;
+                Vector3? lands = line.Enabled ? line[0] + (line[line.Count - 1] - line[0]).Direction() * Vector3.Distance(line[0], Player.Transform.Position) : null;
+                if (cell[i].BossMove!.Phase == 0 && lands is { } now && before[i] is { } last)
+                {
+                    seen++;
+                    Assert.InRange(Vector3.Distance(now, last), 0f, 0.4f);
+                }
+
+                before[i] = lands;
+            }
+        }
+
+        Assert.True(seen > 100);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Whoever_of_the_cell_is_blinded_leaves_it_to_others_to_throw()
     {
         var cell = Cell();

@@ -398,6 +398,30 @@ public sealed class PartnerBodyTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>A machine without a graphics card may take that long for a picture.</summary>
+    [Fact]
+    public void A_partner_with_five_pictures_a_second_is_seen_to_fire()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        WaveDirector.I!.Enabled = false;
+        var net = GameSession.I!.players[1].Object.Get<PlayerNet>()!;
+        Partner.Play(2f, 0.2f);
+        partner.Do(static () => InputDevices.Feed("mouse/leftButton", 1f));
+        var fires = false;
+        for (var i = 0; i < 10; i++)
+        {
+            Partner.Step(0.2f);
+            fires |= net.Acts.Fires;
+        }
+
+        Assert.True(fires);
+        partner.Do(InputDevices.ReleaseAll);
+        Partner.Play(0.6f, 0.2f);
+        Assert.False(net.Acts.Fires);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_guest_takes_his_rocket_launcher_off_the_shoulder_to_steer_a_missile()
     {

@@ -40,7 +40,8 @@ public static class NetAnimRules
         return new HandActs((acts & 1) != 0, acts >> 2 & CountMask, acts >> 4 & CountMask, acts >> 6 & CountMask);
     }
 
-    public static bool FiringNow(float now, float lastShot) => now - lastShot is >= 0f and < FiringHold;
+    /// <param name="frame">Seconds that this frame has taken. Others are told of each shot in the one after it, however late that comes.</param>
+    public static bool FiringNow(float now, float lastShot, float frame) => now - lastShot is >= 0f and var since && since < Math.Max(FiringHold, 1.5f * frame);
 
     /// <summary>Seconds in which a gun goes down, and in which the next one comes up.</summary>
     public static (float Lower, float Raise) SwapTimes(float equipTime)

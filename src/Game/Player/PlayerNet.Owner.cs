@@ -118,7 +118,7 @@ public sealed partial class PlayerNet
         : gear.FlyingMissile ? CarriedGear.Missile : CarriedGear.None;
 
     private HandActs OwnerActs => _combat.Live() is not { } hands ? default
-        : new HandActs(NetAnimRules.FiringNow(Clock.Time, hands.LastShotAt), _gear.Live()?.Throws ?? 0, hands.Blows, _gear.Live()?.Plants ?? 0);
+        : new HandActs(NetAnimRules.FiringNow(Clock.Time, hands.LastShotAt, Clock.Delta), _gear.Live()?.Throws ?? 0, hands.Blows, _gear.Live()?.Plants ?? 0);
 
     private int HandsStance() => _combat.Live() is { } hands ? (hands.AdsBlend > 0.5f ? StanceAds : 0) | (hands.Current is { IsReloading: true } or { LauncherReloading: true } ? StanceReload : 0) | (hands.IsReviving ? StanceReviving : 0) | (hands.LauncherActive ? StanceLauncher : 0) : 0;
 

@@ -30,7 +30,8 @@ public sealed partial class AttackHelicopter
         var run = (Clock.Time - _dustAt) / MarksFor;
         if (run < 1f && Clock.Time >= _nextKick) Kick(MathF.Pow(Maths.Clamp01(run), Hastens));
         if (Phase is not (Strafes or Hammers) || Clock.Time < _nextBeat) return;
-        _nextBeat += 1f / (Phase == Strafes ? RunBeats : HammerRate);
+        // Whoever has only just joined makes up for nothing.
+        _nextBeat = Math.Max(_nextBeat + 1f / (Phase == Strafes ? RunBeats : HammerRate), Clock.Time);
         AudioPlayer.Cue3D("Boss/attackheli__cannon", Sfx.HeavyShot, GunPoint, 1f, 0.7f, 170f, Dice.Effects.Range(0.94f, 1.04f));
     }
 

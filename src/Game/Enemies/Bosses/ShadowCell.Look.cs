@@ -5,6 +5,9 @@ public sealed partial class ShadowCell
 {
     private const float OnMe = 1.6f, MostOffBarrel = 28f, SteepestDown = -0.5f;
 
+    /// <summary>How fast the light follows whom he watches, and whom he is about to shoot.</summary>
+    private const float Watching = 14f, Locking = 22f;
+
     private static readonly Color Red = new(1f, 0.08f, 0.05f);
 
     private static readonly Posture
@@ -16,7 +19,8 @@ public sealed partial class ShadowCell
 
     private LaserBeam? _laser;
     private BossSign? _sign;
-    private bool _warned;
+    private Vector3 _spot;
+    private bool _shines, _warned;
 
     public override Posture Posture => Phase switch
     {
@@ -65,7 +69,9 @@ public sealed partial class ShadowCell
         var part = Phase == Locks ? Maths.Clamp01(PhaseTime / LockFor) : 1f;
         var locked = IsFiring && !Enemy.IsDead;
         _sign.Show(GunPoint, Phase == Locks && locked ? 0.35f + 0.25f * part : 0f);
-        if ((locked || (_tracks.Value && !Enemy.IsDead)) && PointsThere()) _laser.Show(GunPoint, Enemy.LaserPoint, locked ? 0.55f + 0.45f * part : 0.28f, locked ? 1f + 0.25f * part : 0.8f, dot: true);
+        _spot = _shines ? Vector3.Lerp(_spot, Enemy.LaserPoint, Maths.Approach(locked ? Locking : Watching, delta)) : Enemy.LaserPoint;
+        _shines = (locked || (_tracks.Value && !Enemy.IsDead)) && PointsThere();
+        if (_shines) _laser.Show(GunPoint, _spot, locked ? 0.55f + 0.45f * part : 0.28f, locked ? 1f + 0.25f * part : 0.8f, dot: true);
         else _laser.Hide();
         if (Phase != Locks || _warned || PlayerCombat.Local.Live() is not { } me || Vector3.Distance(me.Transform.Position + Vector3.UnitY * 1.2f, Enemy.LaserPoint) > OnMe) return;
         _warned = true;
@@ -75,7 +81,7 @@ public sealed partial class ShadowCell
     /// <summary>A beam that leaves the gun sideways would give away that nobody holds it so.</summary>
     private bool PointsThere()
     {
-        var way = Enemy.LaserPoint - GunPoint;
+        var way = _spot - GunPoint;
         return way.Length() > 0.2f && Look.Angle(way, Enemy.Body.Live()?.MuzzleForward ?? way) <= MostOffBarrel && way.Direction().Y >= SteepestDown;
     }
 }

@@ -74,13 +74,17 @@ public sealed partial class ShadowCell : BossMove
         if (MayLock(distance)) Lock();
         else Move(distance);
         _tracks.Value = Phase == 0 && Enemy.SeesTarget && !IsGoingSomewhere && distance <= Farthest;
-        if (_tracks.Value) Enemy.ShowAim(Enemy.Target!.ChestPoint);
         return true;
     }
 
     public override bool Act(float delta)
     {
-        if (Phase == 0) return true;
+        if (Phase == 0)
+        {
+            if (_tracks.Value && Enemy.Target.Live() is { } watched) Enemy.ShowAim(watched.ChestPoint);
+            return true;
+        }
+
         Enemy.Walk.Halt();
         switch (Phase)
         {
