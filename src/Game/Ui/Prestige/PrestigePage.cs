@@ -30,7 +30,7 @@ public sealed class PrestigePage : MenuScreen
         var facts = Safe.Column(4f).Place(Vector2.One, Vector2.One, new Vector2(-Margin, -58f), new Vector2(900f, 100f));
         _points = facts.Text(UiTheme.TypeRole.Heading, ink: UiTheme.Accent, align: TextAlign.Right);
         _note = facts.Text(UiTheme.TypeRole.Caption, align: TextAlign.Right);
-        _legend = facts.Text(UiTheme.TypeRole.Caption, "A circle buys every level up to its number.", UiTheme.InkFaint, TextAlign.Right);
+        _legend = facts.Text(UiTheme.TypeRole.Caption, "A circle buys the open levels up to its number.", UiTheme.InkFaint, TextAlign.Right);
         if (_partner is { Name.Length: > 0 } partner)
         {
             var name = UiKit.Text("Partner", Safe, new Vector2(0f, 1f), new Vector2(0f, 1f), new Vector2(Margin + 420f, -80f), new Vector2(400f, 50f), 34, TextAlign.Left, UiTheme.Accent, bold: true);
