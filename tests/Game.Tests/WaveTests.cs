@@ -623,6 +623,37 @@ public sealed class WaveTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Nobody is hurt while he crosses the map, and for a good part of it the player whom he has left is the nearest.</summary>
+    [Fact]
+    public void A_boss_on_his_way_from_one_player_to_another_does_not_turn_back()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var player = PlayerCombat.Local!.Object.Get<Combatant>()!;
+        player.health!.Invulnerable.Hold(this);
+        PlayerCombat.Local!.motor!.Teleport(new Vector3(0.8f, 0f, -16.5f), 0f);
+        var partner = new SceneObject("Partner");
+        partner.Transform.Position = new Vector3(-42.3f, 0f, 7f);
+        partner.Add<Health>(static health => health.team = Team.Players).Invulnerable.Hold(this);
+        var friend = partner.Add<Combatant>(static body => (body.callsign, body.isHuman) = ("PARTNER", true));
+        GameSession.I!.Enlist(friend);
+        WaveDirector.I!.StartWave(50, new WaveDef { name = "Last", pushes = [new PushDef { groups = [new GroupDef(EnemyRole.FlameJuggernaut, 1, SpawnTactic.Assault)] }] });
+        while (EnemyAI.Alive.Count == 0) Loop.StepFor(0.5f, 1f / 30f);
+        var boss = EnemyAI.Alive[0];
+        Assert.True(boss.ServerPutAt(new Vector3(-36f, 0f, 7f)));
+        boss.SetPressureTarget(friend);
+        List<Combatant> fought = [];
+        for (var frames = 0; frames < 90 * 30 && boss.Combatant!.ShownTo(player.EyePoint) is null; frames++)
+        {
+            Loop.StepFor(1f / 30f, 1f / 30f);
+            if (boss.Target.Live() is { } target && (fought.Count == 0 || fought[^1] != target)) fought.Add(target);
+            if (boss.Target == friend) boss.Health!.ApplyDamage(new DamageInfo { amount = 0.1f, attackerTeam = Team.Players, attacker = partner });
+        }
+
+        Assert.Equal([friend.callsign, player.callsign], fought.Select(static one => one.callsign));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>A shell scratches him now and then, so the wave doesn't stand still, and he is the one whom the boss fights.</summary>
     [Fact]
     public void A_boss_who_shells_a_player_from_where_neither_sees_the_other_comes_for_him()

@@ -57,7 +57,7 @@ public sealed partial class WaveDirector
         if (inTail) SendAircraftHome(now);
         if (act == WaveStallRules.Act.None) return;
         foreach (var enemy in EnemyAI.Alive)
-            if (!enemy.IsDead && !IsLaunched(enemy) && !ServesBoss(enemy) && !SetsUpGun(enemy) && enemy.Archetype is { } type) GoAfterSquad(enemy, type, act);
+            if (!enemy.IsDead && !IsLaunched(enemy) && !ServesBoss(enemy) && !SetsUpGun(enemy) && enemy.Archetype is { } type) GoAfterSquad(enemy, type, act, who);
     }
 
     /// <summary>
@@ -174,7 +174,8 @@ public sealed partial class WaveDirector
 
     private static bool HoldsPost(EnemyArchetype? type) => type is { role: EnemyRole.MortarCrew or EnemyRole.GunCrew };
 
-    private void GoAfterSquad(EnemyAI enemy, EnemyArchetype type, WaveStallRules.Act act)
+    /// <param name="lonely">The player who has had nobody in sight for longest.</param>
+    private void GoAfterSquad(EnemyAI enemy, EnemyArchetype type, WaveStallRules.Act act, Combatant? lonely)
     {
         var isAircraft = type.Is(EnemyTraits.ComesFromAfar);
         if (isAircraft && act == WaveStallRules.Act.Storm) enemy.Object.Get<KiteFlight>()?.Storm();
@@ -186,10 +187,10 @@ public sealed partial class WaveDirector
             return;
         }
 
-        var target = NearestHuman(enemy.Transform.Position);
+        var target = Sought();
         // A bulwark at the far end of the map would take half a minute.
         var isFarBehind = act == WaveStallRules.Act.Hunt && IsFarBehind(enemy, type, target);
-        if ((isFarBehind || act == WaveStallRules.Act.Relocate) && BringNear(enemy, type, target, isFarBehind)) target = NearestHuman(enemy.Transform.Position);
+        if ((isFarBehind || act == WaveStallRules.Act.Relocate) && BringNear(enemy, type, target, isFarBehind)) target = Sought();
         // Whoever still stands in sight by then, and nobody fights him, comes closer.
         enemy.ServerStallHunt(target, storm: act == WaveStallRules.Act.Storm || (act == WaveStallRules.Act.Relocate && enemy.SeesTarget));
         var way = WayTo(target, enemy.Transform.Position);
@@ -197,6 +198,9 @@ public sealed partial class WaveDirector
         if (act == WaveStallRules.Act.Storm) StallLog($"STORM: {enemy.Name} ({type.role}) fights without end -> at {target.Live()?.callsign ?? "-"} from {way:0} m");
         if (act == WaveStallRules.Act.Hunt)
             StallLog($"HUNT: {enemy.Name} ({type.role}) {WaveStallRules.HuntAfter:0} s with no damage either way -> after {target.Live()?.callsign ?? "-"} at {way:0} m");
+
+        // A boss on his way from one player to another would turn back to the one he comes from.
+        Combatant? Sought() => enemy.IsBoss && lonely is not null && enemy.IsSentAfter(lonely) ? lonely : NearestHuman(enemy.Transform.Position);
     }
 
     /// <summary>Whoever goes round to where he sees somebody on a roof would begin that way anew.</summary>
