@@ -244,6 +244,29 @@ public sealed class ExtractionTests : GameTest
         }
     }
 
+    /// <summary>The camera rises with it, so the whole picture would jump.</summary>
+    [Theory]
+    [InlineData(ExtractionHelicopter.FlyOut, true)]
+    [InlineData(ExtractionHelicopter.FilmFlyOut, false)]
+    public void The_helicopter_climbs_away_without_a_jerk(float flyOut, bool lands)
+    {
+        TrickYard.Enter();
+        var craft = ExtractionHelicopter.Create(default, Vector3.UnitZ, lands, 0.5f)!;
+        Loop.StepFor(5f);
+        craft.LiftOff(flyOut);
+        var (at, speed, hardest) = (craft.Transform.Position, Vector3.Zero, 0f);
+        for (var frame = 0; frame < 8f * 60f; frame++)
+        {
+            Loop.Step(1f / 60f);
+            var now = (craft.Transform.Position - at) * 60f;
+            hardest = Math.Max(hardest, Vector3.Distance(now, speed));
+            (at, speed) = (craft.Transform.Position, now);
+        }
+
+        Assert.InRange(at.Y, 40f, 70f);
+        Assert.InRange(hardest, 0f, 0.6f);
+    }
+
     /// <summary>Whoever looks down on his way has the mark over the landing zone at the top of the picture.</summary>
     [Fact]
     public void No_mark_lies_on_the_line_that_sends_the_squad_to_the_helicopter()

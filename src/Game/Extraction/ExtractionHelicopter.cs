@@ -69,7 +69,8 @@ public sealed class ExtractionHelicopter : Component
     private static Vector3 WayIn(Vector3 rest, Vector3 heading, float left) =>
         rest - heading * (EntryDistance * left * left * left) + Vector3.UnitY * (OverZone + (EntryAltitude - OverZone) * left * left);
 
-    private static float Risen(float gone) => Math.Min(1f, 1.4f * gone);
+    /// <summary>Its climb begins and ends gently: the last film's camera rises with it.</summary>
+    private static float Risen(float gone) => Maths.SmoothStep(0f, 1f, 1.4f * gone);
 
     private static Vector3 Rest(Vector3 zone, bool lands) => zone + Vector3.UnitY * (lands ? WheelHeight : HoverHeight);
 
