@@ -326,6 +326,30 @@ public sealed class ServicesTests : IDisposable
         return true;
     }
 
+    /// <summary>He has typed another address while the old one took its time. That one's certificate comes when he is at the new one already.</summary>
+    [Fact]
+    public void Whoever_leaves_a_slow_service_isnt_asked_about_it_at_the_next()
+    {
+        using var old = X509CertificateLoader.LoadPkcs12(ServiceKeys.MakeCertificate(), null);
+        using var door = new TcpListener(IPAddress.Loopback, 0);
+        door.Start();
+        ServicePlace.Chosen = new ServiceAddress("127.0.0.1", ((IPEndPoint)door.LocalEndpoint).Port);
+        var player = RealServices.Make(new ServicePlace());
+        var asked = player.Accounts.SignIn();
+        using var caller = Await(door.AcceptTcpClientAsync());
+        ServicePlace.Chosen = new ServiceAddress("localhost", _service.Settings.Port);
+        Assert.True(Get(player.Web.Check()).Ok);
+        Beside(async () =>
+        {
+            await using var line = new SslStream(caller.GetStream());
+            await line.AuthenticateAsServerAsync(old);
+            // Until the game has looked at it and hung up.
+            await Task.WhenAny(line.ReadAsync(new byte[1]).AsTask());
+        });
+        Assert.False(RealServices.Identity!.HasChanged);
+        Assert.True(Get(asked).Ok);
+    }
+
     /// <summary>Its owner has started it with a new file for once, and puts the old one back.</summary>
     [Fact]
     public void Whoever_agreed_to_another_service_is_whom_he_was_when_the_old_one_is_back()
