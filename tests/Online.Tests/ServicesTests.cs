@@ -1,8 +1,13 @@
 using System.Net;
 using System.Net.Security;
 using System.Net.Sockets;
+using System.Net.WebSockets;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.AspNetCore.Http;
+using Microsoft.Extensions.Logging;
 
 namespace Quellor.Service.Tests;
 
@@ -321,6 +326,30 @@ public sealed class ServicesTests : IDisposable
         return true;
     }
 
+    /// <summary>He has typed another address while the old one took its time. That one's certificate comes when he is at the new one already.</summary>
+    [Fact]
+    public void Whoever_leaves_a_slow_service_isnt_asked_about_it_at_the_next()
+    {
+        using var old = X509CertificateLoader.LoadPkcs12(ServiceKeys.MakeCertificate(), null);
+        using var door = new TcpListener(IPAddress.Loopback, 0);
+        door.Start();
+        ServicePlace.Chosen = new ServiceAddress("127.0.0.1", ((IPEndPoint)door.LocalEndpoint).Port);
+        var player = RealServices.Make(new ServicePlace());
+        var asked = player.Accounts.SignIn();
+        using var caller = Await(door.AcceptTcpClientAsync());
+        ServicePlace.Chosen = new ServiceAddress("localhost", _service.Settings.Port);
+        Assert.True(Get(player.Web.Check()).Ok);
+        Beside(async () =>
+        {
+            await using var line = new SslStream(caller.GetStream());
+            await line.AuthenticateAsServerAsync(old);
+            // Until the game has looked at it and hung up.
+            await Task.WhenAny(line.ReadAsync(new byte[1]).AsTask());
+        });
+        Assert.False(RealServices.Identity!.HasChanged);
+        Assert.True(Get(asked).Ok);
+    }
+
     /// <summary>Its owner has started it with a new file for once, and puts the old one back.</summary>
     [Fact]
     public void Whoever_agreed_to_another_service_is_whom_he_was_when_the_old_one_is_back()
@@ -409,6 +438,57 @@ public sealed class ServicesTests : IDisposable
         Beside(async () => await _service.Restart());
         Until(() => !player.Friends.HasEvents);
         Until(() => player.Friends.HasEvents);
+    }
+
+    /// <summary>A proxy whose service hangs takes the call, and a service whose database hangs opens the line and says nothing on it.</summary>
+    [Fact]
+    public void Whoever_waits_for_news_in_vain_asks_again()
+    {
+        using var own = X509CertificateLoader.LoadPkcs12(ServiceKeys.MakeCertificate(), null);
+        var (port, asked, news) = (TestService.FreePorts(), 0, new TaskCompletionSource());
+        var builder = WebApplication.CreateSlimBuilder();
+        builder.Logging.ClearProviders();
+        builder.WebHost.UseKestrelHttpsConfiguration().ConfigureKestrel(kestrel => kestrel.ListenLocalhost(port, way => way.UseHttps(own)));
+        var service = builder.Build();
+        service.UseWebSockets();
+        service.MapPost("/v1/accounts", static () => new NewAccount("ann", "secret", "token"));
+        service.MapGet("/v1/regions", static () => Array.Empty<Region>());
+        service.MapGet("/v1/friends", static () => new Relations([], [], []));
+        service.MapGet("/v1/events", async (HttpContext call) =>
+        {
+            var time = ++asked;
+            if (time == 1) await Task.Delay(Timeout.Infinite, call.RequestAborted);
+            using var line = await call.WebSockets.AcceptWebSocketAsync();
+            if (time > 2)
+            {
+                await line.SendAsync("{}"u8.ToArray(), WebSocketMessageType.Text, true, call.RequestAborted);
+                await news.Task;
+                await line.SendAsync("""{"gone":"room"}"""u8.ToArray(), WebSocketMessageType.Text, true, call.RequestAborted);
+            }
+
+            await Task.Delay(Timeout.Infinite, call.RequestAborted);
+        });
+        Beside(async () => await service.StartAsync());
+        var (player, usual, gone) = (RealServices.Make(new ServicePlace(new ServiceAddress("localhost", port))), ServiceCalls.Patience, "");
+        player.Rooms.Gone.ListenAlways(id => gone = id);
+        Assert.True(Get(player.Relay.Regions()).Ok);
+        ServiceCalls.Patience = (usual.Reach, 1);
+        try
+        {
+            Assert.True(Get(player.Friends.Read()).Ok);
+            Until(() => player.Rooms.HasEvents);
+            var (times, open) = (asked, Clock.RealTime);
+            // Nobody has to have news all the time.
+            Until(() => Clock.RealTime > open + 2);
+            news.SetResult();
+            Until(() => gone == "room");
+            Assert.Equal(times, asked);
+        }
+        finally
+        {
+            ServiceCalls.Patience = usual;
+            Beside(service.DisposeAsync);
+        }
     }
 
     /// <summary>Until he asks for his friends again, they see him offline.</summary>

@@ -61,15 +61,20 @@ public sealed class ServiceCalls : IDisposable
     /// <summary>The service hasn't answered yet.</summary>
     internal bool IsWaiting => _underWay.Exists(static call => !call.IsCompleted);
 
-    public SocketsHttpHandler Handler() => new()
+    public SocketsHttpHandler Handler()
     {
-        // Who answers may not send the game anywhere else.
-        AllowAutoRedirect = false,
-        UseProxy = !Address!.IsNear,
-        ConnectTimeout = TimeSpan.FromSeconds(Patience.Reach),
-        ConnectCallback = Connect,
-        SslOptions = { RemoteCertificateValidationCallback = (_, certificate, chain, faults) => Identity!.Trusts(certificate, faults, chain) },
-    };
+        // A certificate may come when the game has gone to another service already.
+        var identity = Identity!;
+        return new SocketsHttpHandler
+        {
+            // Who answers may not send the game anywhere else.
+            AllowAutoRedirect = false,
+            UseProxy = !Address!.IsNear,
+            ConnectTimeout = TimeSpan.FromSeconds(Patience.Reach),
+            ConnectCallback = Connect,
+            SslOptions = { RemoteCertificateValidationCallback = (_, certificate, chain, faults) => identity.Trusts(certificate, faults, chain) },
+        };
+    }
 
     public Task<Answer<T>> Get<T>(string path) => Signed<T>(HttpMethod.Get, path, null);
 

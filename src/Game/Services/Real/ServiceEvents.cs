@@ -70,13 +70,16 @@ public sealed class ServiceEvents : IDisposable
     {
         var stood = false;
         using var socket = new ClientWebSocket();
+        // Whoever takes the call may hang himself. Once the line stands, it may be silent for hours.
+        using var patience = CancellationTokenSource.CreateLinkedTokenSource(end);
+        patience.CancelAfter(TimeSpan.FromSeconds(ServiceCalls.Patience.Answer));
         try
         {
             using var way = new HttpMessageInvoker(_calls.Handler());
             socket.Options.SetRequestHeader("Authorization", $"Bearer {token}");
             socket.Options.CollectHttpResponseDetails = true;
             socket.Options.KeepAliveInterval = socket.Options.KeepAliveTimeout = TimeSpan.FromSeconds(20);
-            await socket.ConnectAsync(new Uri($"wss://{_calls.Address!.Host}:{_calls.Address.Port}/v1/events"), way, end);
+            await socket.ConnectAsync(new Uri($"wss://{_calls.Address!.Host}:{_calls.Address.Port}/v1/events"), way, patience.Token);
             var buffer = new byte[Longest];
             while (true)
             {
@@ -84,15 +87,23 @@ public sealed class ServiceEvents : IDisposable
                 ValueWebSocketReceiveResult piece;
                 do
                 {
-                    piece = await socket.ReceiveAsync(buffer.AsMemory(length), end);
+                    piece = await socket.ReceiveAsync(buffer.AsMemory(length), patience.Token);
                     length += piece.Count;
                     if (piece.MessageType == WebSocketMessageType.Close || length == Longest) return stood;
                 }
                 while (!piece.EndOfMessage);
 
                 // The first says only that nothing is missed from here on.
-                if (!stood) Post(() => Turn(true, end));
-                else if (JsonSerializer.Deserialize<OnlineEvent>(buffer.AsSpan(0, length), ServiceCalls.Json) is { } news) Post(() => Heard.Raise(news));
+                if (!stood)
+                {
+                    patience.CancelAfter(Timeout.InfiniteTimeSpan);
+                    Post(() => Turn(true, end));
+                }
+                else if (JsonSerializer.Deserialize<OnlineEvent>(buffer.AsSpan(0, length), ServiceCalls.Json) is { } news)
+                {
+                    Post(() => Heard.Raise(news));
+                }
+
                 stood = true;
             }
         }
