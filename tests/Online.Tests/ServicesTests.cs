@@ -430,6 +430,18 @@ public sealed class ServicesTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_gives_up_his_service_hears_no_more_of_it()
+    {
+        ServicePlace.Chosen = new ServiceAddress("localhost", _service.Settings.Port);
+        var player = RealServices.Make(new ServicePlace());
+        Assert.True(Get(player.Friends.Read()).Ok);
+        Until(() => player.Friends.HasEvents);
+        ServicePlace.Chosen = null;
+        Assert.Equal(OnlineError.NoService, Get(player.Friends.Read()).Error);
+        Assert.False(player.Friends.HasEvents);
+    }
+
+    [Fact]
     public void Who_plays_for_hours_hears_on_after_his_line_broke()
     {
         var player = Join(real: true);

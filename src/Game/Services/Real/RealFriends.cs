@@ -26,6 +26,8 @@ internal sealed class RealFriends : IFriends
     {
         var all = await _calls.Get<Relations>("friends");
         if (all.Ok) _events.Begin();
+        // The player has taken its address out of his settings.
+        else if (all.Error == OnlineError.NoService) _events.End();
         return all;
     }
 
