@@ -686,6 +686,20 @@ public sealed class TouchPlayTests : GameTest
         Assert.Equal((true, true), (Player.Current.IsReloading, Maths.DeltaAngle(yaw, Player.motor.Yaw) > 5f));
     }
 
+    /// <summary>A frame may last longer than the hold that throws, and the finger was down for a moment of it only.</summary>
+    [Fact]
+    public void A_tap_that_a_slow_frame_swallows_opens_the_wheel_and_throws_nothing()
+    {
+        Hold("", TouchTable.Simple, leftHanded: false);
+        TrickYard.Enter();
+        Gear.AddFrags(2);
+        Loop.StepFor(1f, 0.25f);
+        var frags = Gear.Frags;
+        TouchScreen.Lift(TouchScreen.Land(Glass.ButtonRectPx(TouchKey.Gadget)!.Value.Center));
+        Loop.StepFor(2f, 0.25f);
+        Assert.Equal((true, frags), (Player.input!.Gadgets.Spread, Gear.Frags));
+    }
+
     /// <summary>Machines that are slow show where a finger is, not where it landed.</summary>
     [Fact]
     public void A_thumb_that_lands_and_pushes_within_a_frame_walks_and_does_not_fire()

@@ -38,7 +38,8 @@ public sealed partial class GadgetWheelModel
         }
 
         if (!down) return command;
-        _downFor += delta;
+        // In the frame that shows it first, nobody knows how long it has been down.
+        if (!lands) _downFor += delta;
         var begins = !_spent && (dragged >= DragToUse || _downFor >= HoldToUse);
         if (begins)
         {
