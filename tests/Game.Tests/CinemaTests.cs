@@ -462,11 +462,12 @@ public sealed class CinemaTests : GameTest
         }
     }
 
-    /// <summary>A wall ends the circle on which it goes, or a beam hangs in its view for a part of the way.</summary>
+    /// <summary>A wall ends the circle on which it goes, or a beam hangs in its view for a part of the way, or a post stands where it would drift to while the report is read.</summary>
     /// <param name="yaw">From the fallen, and metres away and up; then its size.</param>
     [Theory]
     [InlineData(30f, 8.4f, 0f,    2f, 60f,  12f)]
     [InlineData(70f, 4f,   4.05f, 1f, 0.1f, 0.1f)]
+    [InlineData(95f, 6f,   0f,    0.1f, 60f, 0.1f)]
     public void The_last_film_leaps_over_nothing_on_its_way_to_another_picture(float yaw, float away, float up, float wide, float high, float deep)
     {
         Begin();
@@ -482,7 +483,7 @@ public sealed class CinemaTests : GameTest
         film.Begin(new GameOverCinematic.Setup(focus, new(fallen.Transform.Position + Vector3.UnitY * 1.6f, Look.Yaw(130f), 72f), FromEyes: true, Late: false));
         for (var i = 0; i < 150; i++) film.Tick(1f / 30f, eye);
         film.OnSection(1);
-        for (var i = 0; i < 60; i++)
+        for (var i = 0; i < 900; i++)
         {
             var before = eye.Transform.Position;
             film.Tick(1f / 30f, eye);

@@ -112,6 +112,16 @@ public sealed class DailyPagesTests : GameTest
         Assert.Contains("MAX LEVEL", tasks);
         Assert.Contains(tasks, static text => text.EndsWith(" BANNER", StringComparison.Ordinal));
 
+        MenuScreen.Top!.Close();
+        LiveRuz.D.login.streakDay = 2;
+        var card = MenuScreen.Open<LiveRuzLoginCard>();
+        Loop.StepFor(0.5f);
+        List<UiButton> buttons = [];
+        card.Object.GetInChildren(buttons);
+        buttons[0].Click();
+        Assert.Contains("DAY 3 CLAIMED", Said());
+        Assert.DoesNotContain("5X XP TOKEN ADDED", Said());
+
         static string[] Said() => [.. Scenes.FindAll<LocText>(includeInactive: false).Select(static text => text.Text)];
     }
 

@@ -75,6 +75,16 @@ public sealed class ShotTests : GameTest
         Assert.Equal(target.max - damage, target.Current, 2);
     }
 
+    [Fact]
+    public void A_crate_that_stands_against_a_wall_opens_no_way_through_it()
+    {
+        Box("Crate", 5f, thick: 1f);
+        Box("Concrete", 5.7f, thick: 0.4f);
+        var target = Body(10f);
+        Fire(new WeaponData("Gun") { weaponClass = WeaponClass.Rifle, damage = 30f, range = 100f });
+        Assert.Equal(target.max, target.Current);
+    }
+
     /// <summary>The upgrade is sold as armor-piercing, and his plate is the armor there is.</summary>
     [Fact]
     public void Only_the_last_upgrade_shoots_through_a_heavys_front_plate()

@@ -34,11 +34,10 @@ public sealed partial class GameOverCinematic
     private Vector3 PosePos(in Frame frame, float time)
     {
         var drifting = Math.Max(time - CraneEnd, 0f);
-        var room = _arcHalf >= 180f ? 14f : Math.Clamp(_arcHalf - Math.Abs(Maths.DeltaAngle(_arcCentre, frame.Yaw)), 0f, 12f);
         var lift = 0f;
         for (var i = 1; i < _sectionAt.Length; i++)
             if (_sectionAt[i] >= 0f) lift += Lift * MathF.Sin(MathF.PI * Maths.Clamp01((time - _sectionAt[i]) / MoveTime));
-        return PlaceAt(InArc(frame.Yaw + MathF.Sin(0.11f * drifting) * room * Maths.Rise(0f, 3f, drifting), 1f), frame.Radius, frame.Height + (_indoors ? Math.Min(lift, Math.Max(0f, _ceiling - UnderRoof - frame.Height)) : lift));
+        return PlaceAt(InArc(frame.Yaw + MathF.Sin(0.11f * drifting) * frame.Room * Maths.Rise(0f, 3f, drifting), 1f), frame.Radius, frame.Height + (_indoors ? Math.Min(lift, Math.Max(0f, _ceiling - UnderRoof - frame.Height)) : lift));
     }
 
     private CinematicMoments.Pose PoseOf(in Frame frame, float aspect)

@@ -31,11 +31,12 @@ public sealed partial class GameOverCinematic
     /// <param name="Radius">Metres from the body, and above it.</param>
     /// <param name="X">Where the point it looks at stands in the picture, from the lower left.</param>
     /// <param name="Near">Metres behind the body from which on things blur, until which more, and how much.</param>
-    private readonly record struct Frame(float Yaw, float Radius, float Height, float Fov, float X, float Y, Vector3 Look, float Near, float Far, float Blur)
+    /// <param name="Room">Degrees that the camera may drift to either side.</param>
+    private readonly record struct Frame(float Yaw, float Radius, float Height, float Fov, float X, float Y, Vector3 Look, float Near, float Far, float Blur, float Room = 0f)
     {
         public static Frame Lerp(in Frame a, in Frame b, float part) => new(
             a.Yaw + Maths.DeltaAngle(a.Yaw, b.Yaw) * part, Maths.Lerp(a.Radius, b.Radius, part), Maths.Lerp(a.Height, b.Height, part), Maths.Lerp(a.Fov, b.Fov, part),
-            Maths.Lerp(a.X, b.X, part), Maths.Lerp(a.Y, b.Y, part), Vector3.Lerp(a.Look, b.Look, part), Maths.Lerp(a.Near, b.Near, part), Maths.Lerp(a.Far, b.Far, part), Maths.Lerp(a.Blur, b.Blur, part));
+            Maths.Lerp(a.X, b.X, part), Maths.Lerp(a.Y, b.Y, part), Vector3.Lerp(a.Look, b.Look, part), Maths.Lerp(a.Near, b.Near, part), Maths.Lerp(a.Far, b.Far, part), Maths.Lerp(a.Blur, b.Blur, part), Maths.Lerp(a.Room, b.Room, part));
     }
 
     private void PlanAround(Vector3 body)
@@ -140,7 +141,16 @@ public sealed partial class GameOverCinematic
     private Frame Holding(Frame frame)
     {
         while (!Holds(frame) && frame.Fov < Widest) frame = frame with { Fov = frame.Fov + 3f };
-        return frame;
+        return frame with { Room = RoomBeside(frame) };
+    }
+
+    /// <summary>The camera would leap to this side of whatever it drifts behind.</summary>
+    private float RoomBeside(in Frame frame)
+    {
+        var most = _arcHalf >= 180f ? 14f : Math.Clamp(_arcHalf - Math.Abs(Maths.DeltaAngle(_arcCentre, frame.Yaw)), 0f, 12f);
+        for (var aside = 1f; aside <= most; aside++)
+            if (!IsOpen(PlaceAt(frame.Yaw + aside, frame.Radius, frame.Height)) || !IsOpen(PlaceAt(frame.Yaw - aside, frame.Radius, frame.Height))) return aside - 1f;
+        return most;
     }
 
     /// <summary>Whichever way he lies.</summary>

@@ -14,6 +14,7 @@ public static class BulletPenetration
     private const int MostCached = 4096;
 
     private static readonly Dictionary<int, float> Known = new(256);
+    private static readonly Collider[] Around = new Collider[8];
 
     /// <summary>Share of the damage that is left behind a wall; 0 for guns that go through nothing.</summary>
     public static float Factor(WeaponData? data, Team team)
@@ -47,11 +48,12 @@ public static class BulletPenetration
         var beyond = most + 0.02f;
         if (!hit.Collider.Ray(hit.Point + direction * beyond, -direction, beyond, out var exit)) return false;
         var thickness = beyond - exit.Distance;
-        if (thickness < 0f || thickness > most || IsInside(hit.Collider, exit.Point + direction * Gap, direction)) return false;
+        var behindIt = exit.Point + direction * Gap;
+        if (thickness < 0f || thickness > most || IsInside(hit.Collider, behindIt, direction) || StandsAgainst(hit.Collider, behindIt)) return false;
 
         var rest = data.range - hit.Distance - thickness - Gap;
         var behind = default(RayHit);
-        var hitsBehind = rest > 0.05f && Ballistics.Trace(exit.Point + direction * Gap, direction, rest, owner, team, out behind);
+        var hitsBehind = rest > 0.05f && Ballistics.Trace(behindIt, direction, rest, owner, team, out behind);
         passage = new Passage(thickness, exit.Point, exit.Normal, hitsBehind, behind);
         return true;
     }
@@ -62,6 +64,15 @@ public static class BulletPenetration
         var reach = thing.Bounds.Size.Length();
         if (thing.Ray(place, direction, reach, out var next)) reach = next.Distance;
         return thing.Ray(place + direction * reach, -direction, reach, out _);
+    }
+
+    /// <summary>A wall that it touches, or the ground it stands on, begins right there. A ray from inside that would pass all of it.</summary>
+    private static bool StandsAgainst(Collider thing, Vector3 place)
+    {
+        var count = Physics.OverlapSphere(place, 0.001f, Ballistics.ShotMask, Around);
+        for (var i = 0; i < count; i++)
+            if (Around[i] != thing && Hitbox.Resolve(Around[i], out _, out _) is null && !ThrowGlass.IsWindow(Around[i])) return true;
+        return false;
     }
 
     [LoadHook(LoadPhase.StaticReset)]

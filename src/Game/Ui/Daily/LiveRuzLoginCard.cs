@@ -63,7 +63,8 @@ public sealed class LiveRuzLoginCard : MenuScreen
 
         MenuSound.Confirm();
         var gun = GunSkins.TakeGranted();
-        _brought = gun is not null ? GunSkins.Title(gun) : $"{LoginRewards.Describe(reward)}{(reward.kind == LiveReward.SupplyCash ? LiveRuz.D.supply.Use : " ADDED")}";
+        _brought = gun is not null ? GunSkins.Title(gun) : reward.kind == LiveReward.XpToken && Profile.AtMaxLevel ? Explain(reward)
+            : $"{LoginRewards.Describe(reward)}{(reward.kind == LiveReward.SupplyCash ? LiveRuz.D.supply.Use : " ADDED")}";
         Refresh();
         // A key that is pressed twice would close the card before anybody has read that.
         Settle(backStays: true);
