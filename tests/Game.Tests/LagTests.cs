@@ -265,6 +265,28 @@ public sealed class LagTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The bar before him says how long he has.</summary>
+    [Fact]
+    public void A_guest_with_a_dog_upon_him_may_strike_back_until_his_time_is_over()
+    {
+        Scenes.Define<TrickYard>();
+        using var partner = Coop.Match("TrickYard", static () => Scenes.Define<TrickYard>());
+        Coop.Uncover(partner);
+        WaveDirector.I!.Enabled = false;
+        PlayerCombat.Local!.motor!.Teleport(new Vector3(-40f, 0f, -40f), 0f);
+        partner.Spoil(delay: 0.25f);
+        Partner.Play(1f);
+        var guest = GameSession.I!.players[1];
+        var armor = guest.health!.Armor;
+        var dog = EnemyPool.Spawn(EnemyRole.Hound, guest.Transform.Position + Vector3.UnitZ * 12f, 180f);
+        for (var left = 1200; left > 0 && !partner.Get(static () => PlayerCombat.Local!.DogPinned); left--) Partner.Step(1f / 60f);
+        while (partner.Get(static () => PlayerCombat.Local!.DogPinLeft01) > 0.1f) Partner.Step(1f / 60f);
+        partner.Do(static () => InputDevices.Tap("key/v"));
+        Partner.Play(1f);
+        Assert.Equal((true, armor), (dog.IsDead, guest.health.Armor));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The number of what it has done rises there.</summary>
     [Fact]
     public void A_guest_who_strikes_a_soldier_that_has_run_on_strikes_his_body()

@@ -341,6 +341,23 @@ public sealed class RewardCardTests : GameTest
         Assert.NotEmpty(WaveRewardOffer.Choices);
     }
 
+    /// <summary>A pad has no line for that, so it goes from under his finger.</summary>
+    [Fact]
+    public void Whoever_touches_the_line_that_sends_the_card_away_and_takes_up_a_pad_keeps_it()
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        Enter(rank: 20);
+        Clear(5);
+        Assert.True(Waits(15f));
+        var line = Scenes.FindObject("RewardCard")!.Transform.Find("Later")!.Object.Get<UiRect>()!;
+        var finger = TouchScreen.Land(line.ToScreen(line.Size * 0.5f));
+        Loop.StepFor(0.2f);
+        Press("pad/south");
+        TouchScreen.Lift(finger);
+        Loop.StepFor(1.5f);
+        Assert.Equal((false, 2), (line.Object.Active, WaveRewardOffer.Choices.Count));
+    }
+
     [Fact]
     public void A_key_that_is_changed_while_the_card_stands_is_shown_on_it()
     {

@@ -3,10 +3,10 @@ namespace Quellor;
 // A player whom the dog has thrown itself upon. He can kill it with one blow, his friends can shoot it; else it mauls him.
 public sealed partial class HoundAttack
 {
-    /// <summary>Seconds in which the pinned player may strike back, and those that the host adds for a slow line.</summary>
+    /// <summary>Seconds in which the pinned player may strike back, and those that the host adds. A slow line adds its own, up to a limit.</summary>
     public const float PinWindow = 1.4f;
 
-    private const float PinGrace = 0.15f, PinStandOff = 0.75f;
+    private const float PinGrace = 0.15f, SlowestLine = 0.6f, PinStandOff = 0.75f;
 
     /// <summary>Metres at which it goes after whom it holds: a blow may throw him off, and a guest has run on before he hears of it.</summary>
     private const float PinReach = 1.5f;
@@ -51,13 +51,17 @@ public sealed partial class HoundAttack
     private bool TryPin(Combatant body)
     {
         if (!body.isHuman || body.health is not { IsAlive: true } || PinnerOf(body) is not null || !body.Object.Get<PlayerCombat>().Exists()) return false;
-        (_pinned, _timer) = (body, PinWindow + PinGrace);
+        (_pinned, _timer) = (body, PinWindow + PinGrace + LineTo(body));
         _phase.Value = Phase.Pin;
         StandBefore(body);
         NetFxRelay.PlayForAll(Sfx.FleshHit, body.ChestPoint, 0.9f, 0.7f);
         Pins.Send((ObjectId, body.Object.Get<NetworkObject>()?.ObjectId ?? 0));
         return true;
     }
+
+    /// <summary>A guest hears later that he is held, and his blow is as late here.</summary>
+    private static float LineTo(Combatant body) =>
+        body.Object.Get<NetworkObject>() is { IsOwner: false } guest ? Math.Clamp(NetworkManager.Current!.RoundTrip(guest.OwnerId) / 1000f, 0f, SlowestLine) : 0f;
 
     private void StandBefore(Combatant body)
     {

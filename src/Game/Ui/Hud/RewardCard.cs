@@ -164,6 +164,9 @@ public sealed class RewardCard
         public void PointerUp(PointerEvent pointer) => Held = false;
 
         public void PointerExit(PointerEvent pointer) => Held = false;
+
+        /// <summary>The player has taken up a pad: whatever is switched off doesn't hear of the finger that lifts.</summary>
+        protected override void OnDisabled() => Held = false;
     }
 
     private sealed class Tile
