@@ -479,6 +479,43 @@ public sealed class HeavyGearTests : GameTest
         Assert.True(GameSession.I.players[1].Object.Get<PlayerEquipment>()!.HasRocketLauncher);
     }
 
+    /// <summary>The host hears of the old rocket only after it has handed over the new ones.</summary>
+    [Fact]
+    public void A_guest_who_fires_as_he_opens_a_crate_of_rockets_has_all_of_them()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        var guest = GameSession.I!.players[1].Object;
+        guest.Get<PlayerNet>()!.ServerTeleport(Stand, PortStreet.Yaw);
+        guest.Get<PlayerEquipment>()!.ServerStock(SupportKind.RocketLauncher);
+        Partner.Play(0.5f);
+        partner.Spoil(delay: 0.1f);
+        var seen = new HashSet<int>();
+        Fire();
+        Fire(() => guest.Get<PlayerEquipment>()!.ServerStock(SupportKind.RocketLauncher));
+        Fire();
+        Fire();
+        Assert.Equal(4, seen.Count);
+        Fire();
+        Assert.Equal(4, seen.Count);
+
+        void Fire(Action? meanwhile = null)
+        {
+            partner.Do(static () =>
+            {
+                var from = PlayerCombat.Local!.Transform.Position + Vector3.UnitY * 1.6f;
+                PlayerCombat.Local.Object.Get<PlayerEquipment>()!.OwnerLaunchRocket(from, Vector3.UnitY * RocketProjectile.Speed, from);
+            });
+            meanwhile?.Invoke();
+            for (var left = 10; left > 0; left--)
+            {
+                Partner.Play(0.1f);
+                seen.UnionWith(Scenes.FindAll<RocketProjectile>().Select(static rocket => rocket.RoundId));
+            }
+        }
+    }
+
     /// <summary>It has gone before the host hears of it.</summary>
     [Fact]
     public void A_guests_rocket_that_strikes_too_close_by_does_not_fly_twice()

@@ -57,10 +57,10 @@ public sealed partial class PlayerEquipment
     /// <summary>Host: a client has got more. Beside a full pouch he may have one in the hand, or on its way here.</summary>
     public void ServerStock(EquipmentUse use, int more) => _stock[use] = Math.Min(_stock.GetValueOrDefault(use) + more, MaxFrags + PlayerPerks.MostExtraCarry + PrestigeHooks.ExtraCarry(this, use) + 1);
 
-    /// <summary>Host: a client has got one.</summary>
+    /// <summary>Host: a client has got one. A rocket that he had before may be on its way here.</summary>
     public void ServerStock(SupportKind kind)
     {
-        if (kind == SupportKind.RocketLauncher) _rocketsLeft = RocketLauncherWeapon.Rounds;
+        if (kind == SupportKind.RocketLauncher) _rocketsLeft = RocketLauncherWeapon.Rounds + Math.Min(_rocketsLeft, 1);
         else _bought.Add(kind);
     }
 
