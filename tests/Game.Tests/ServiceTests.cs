@@ -223,9 +223,24 @@ public sealed class ServiceTests : GameTest
         InputDevices.Tap("key/escape");
         Loop.StepFor(0.5f, 0.1f);
         Assert.True(IsAsked());
-
-        static bool IsAsked() => Scenes.FindAll<LocText>().Exists(static text => text.Text == "ONLINE DATA NOT DELETED");
     }
+
+    /// <summary>His host may begin at any moment, and a question would go with the menu.</summary>
+    [Fact]
+    public void Whoever_waits_in_a_lobby_while_his_data_is_deleted_is_asked_after_the_match()
+    {
+        using var partner = Coop.Lobby(static () => Online.Use(SimulatedServices.Make(new SimulatedWorld(), "ann", new SimulatedLine { Delay = 1f, Fault = OnlineError.NetworkError })));
+        partner.Do(static () => PrivacyData.DeleteEverything(null));
+        Partner.Play(4f, 0.1f);
+        NetSession.I!.LoadMatch("Zirodidez");
+        Partner.Play(4f, 0.1f);
+        Assert.Equal(("Zirodidez", false), partner.Get(static () => (Scenes.Active.Name, IsAsked())));
+        partner.Do(static () => NetSession.I!.LeaveToMenu("MainMenu"));
+        Partner.Play(4f, 0.1f);
+        Assert.Equal(("MainMenu", true), partner.Get(static () => (Scenes.Active.Name, IsAsked())));
+    }
+
+    private static bool IsAsked() => Scenes.FindAll<LocText>().Exists(static text => text.Text == "ONLINE DATA NOT DELETED");
 
     /// <summary>Whoever goes through a list asks none of its entries whether it is there.</summary>
     [Theory]

@@ -18,6 +18,9 @@ public sealed class PrivacyData : Component
 
     public static bool Busy { get; private set; }
 
+    /// <summary>His host begins the next match, at any moment.</summary>
+    private static bool IsInLobby => Net.IsClientOnly || NetSession.I.Live() is { WaitsForNextMatch: true };
+
     /// <param name="done">Told what is left, and where; nothing when all is gone. The game has to begin anew then.</param>
     public static void DeleteEverything(Action<string>? done)
     {
@@ -75,8 +78,8 @@ public sealed class PrivacyData : Component
             left.Add(place);
         }
 
-        // Whoever didn't wait may play by now: a question would disturb his match, or be lost on the way there. Nor does it take the place of another one.
-        await Wait.Until(this, static () => !NetSession.InMatch && Scenes.Pending is null && ConfirmDialog.MayAsk);
+        // Whoever didn't wait may play by now, or be about to: a question would disturb his match, or be lost on the way there. Nor does it take the place of another one.
+        await Wait.Until(this, static () => !NetSession.InMatch && Scenes.Pending is null && !IsInLobby && ConfirmDialog.MayAsk);
         if (left.Count == 0)
         {
             Wipe("");
