@@ -825,6 +825,22 @@ public sealed class CompanionTests : GameTest
         Assert.DoesNotContain("SQUAD: HOLD", read);
     }
 
+    /// <summary>That his rounds ran low just before, for which he has no words, keeps him from saying so no longer than a quarter of a minute.</summary>
+    [Fact]
+    public void Whose_guns_are_empty_soon_says_so()
+    {
+        GameSettings.SetSubtitles(true);
+        var (_, dunlin) = Match(CompanionKind.Engineer);
+        dunlin.Primary!.SetAmmo(5, 0);
+        Loop.StepFor(2f, 1f / 30f);
+        Assert.True(TrickYard.Until(() =>
+        {
+            dunlin.Primary.SetAmmo(0, 0);
+            dunlin.Sidearm!.SetAmmo(0, 0);
+            return Subtitles.Shown.Contains("Gun's dry!");
+        }, 15f));
+    }
+
     /// <summary>Up close all of it would hit the shield: he goes back until he sees the shins.</summary>
     [Fact]
     public void A_riot_shield_does_not_help_for_long()

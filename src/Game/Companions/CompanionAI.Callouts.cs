@@ -3,7 +3,7 @@ namespace Quellor;
 // What he would tell the others.
 public sealed partial class CompanionAI
 {
-    private float _nextAmmoCall;
+    private float _lastAmmoCall = -99f;
 
     internal void Say(CompanionVoice.Line line, Vector3 about)
     {
@@ -25,9 +25,9 @@ public sealed partial class CompanionAI
         if (best is not null && LineFor(best, fresh) is { } line) Say(line, best.lastKnown);
         if (_surrounded && !_wasSurrounded) Say(CompanionVoice.Line.Surrounded, _threatCentre);
         if (_heavy is { visible: true, fromLeader: < 40f } heavy && LeaderStands && Faces(heavy, LeaderPlace) > 120f) Say(CompanionVoice.Line.HeavyBackOpen, heavy.lastKnown);
-        if (AmmoLeft >= 0.2f || Clock.Time < _nextAmmoCall) return;
         var empty = IsEmpty;
-        _nextAmmoCall = Clock.Time + (empty ? 15f : 30f);
+        if (AmmoLeft >= 0.2f || Clock.Time - _lastAmmoCall <= (empty ? 15f : 30f)) return;
+        _lastAmmoCall = Clock.Time;
         Say(empty ? CompanionVoice.Line.OutOfAmmo : CompanionVoice.Line.LowAmmo, Place);
     }
 
