@@ -663,6 +663,33 @@ public sealed class CinemaTests : GameTest
         AllIsBack();
     }
 
+    /// <summary>Whoever died first has followed him, so the film is about him.</summary>
+    [Theory]
+    [InlineData(1f)]
+    [InlineData(6f)]
+    public void The_last_film_shows_the_player_himself_once_the_friend_whom_it_showed_has_left(float after)
+    {
+        using var partner = Coop.Match("Zirodidez");
+        GameSettings.SetCinematics(GameSettings.CinematicsFull);
+        CinematicDirector.Boot();
+        Partner.Play(6f);
+        WaveDirector.I!.Enabled = false;
+        var mate = GameSession.I!.players[1];
+        mate.Object.Get<PlayerNet>()!.ServerTeleport(PortStreet.Place, PortStreet.Yaw);
+        Partner.Play(1f);
+        Player.health!.Kill(default);
+        Partner.Play(5f, 1f / 30f);
+        mate.health!.Kill(default);
+        Partner.Play(after, 1f / 30f);
+        Assert.True(GameOverPanel.Film && Vector3.Distance(Camera.Main!.Transform.Position, mate.Transform.Position) < 15f);
+        partner.Do(static () => GameSession.I!.Leave());
+        Partner.Play(9f, 1f / 30f);
+        var (eye, body) = (Camera.Main!.Transform, CinematicDirector.BodyPoint(Player.Object.Get<Combatant>()!));
+        Assert.False(Physics.Line(eye.Position, body + Vector3.UnitY * 0.2f, Combatant.EnvMask));
+        Assert.InRange(Vector3.Dot(eye.Forward, (body - eye.Position).Direction()), 0.8f, 1f);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_window_that_changes_during_a_film_has_its_display_in_the_corners()
     {

@@ -113,6 +113,8 @@ public sealed partial class GameOverCinematic(SceneObject owner)
     /// <summary>A blast may throw him away or behind something, also while the report is read: then the film cuts to another place.</summary>
     private void Follow(float delta, Vector3 eye)
     {
+        // A friend who has lost, too, may leave while he is shown, and his body goes with him.
+        if (!_s.Focus.Exists() && PlayerCombat.Local.Live()?.Object.Get<Combatant>() is { } own) _s = _s with { Focus = own };
         var body = CinematicDirector.BodyPoint(_s.Focus);
         var slid = body - _body;
         var followed = slid.Length() > MostSlide ? slid.Direction() * MostSlide : slid;
