@@ -468,6 +468,7 @@ public sealed class CinemaTests : GameTest
     [InlineData(30f, 8.4f, 0f,    2f, 60f,  12f)]
     [InlineData(70f, 4f,   4.05f, 1f, 0.1f, 0.1f)]
     [InlineData(95f, 6f,   0f,    0.1f, 60f, 0.1f)]
+    [InlineData(220f, 4f,  4f,    1f, 0.1f, 0.1f)]
     public void The_last_film_leaps_over_nothing_on_its_way_to_another_picture(float yaw, float away, float up, float wide, float high, float deep)
     {
         Begin();
@@ -485,11 +486,29 @@ public sealed class CinemaTests : GameTest
         film.OnSection(1);
         for (var i = 0; i < 900; i++)
         {
+            if (i == 90) film.OnSection(2);
             var before = eye.Transform.Position;
             film.Tick(1f / 30f, eye);
             Assert.InRange(Vector3.Distance(before, eye.Transform.Position), 0f, 2.5f);
         }
 
+        film.End();
+    }
+
+    /// <summary>Beside a wreck there is no room for a circle, and its wing hangs between him and lower places.</summary>
+    [Fact]
+    public void The_last_film_stands_still_only_where_it_has_found_room()
+    {
+        GameSettings.SetCinematics(GameSettings.CinematicsOff);
+        Loop.Start("Redline");
+        Loop.StepFor(0.2f);
+        Player.motor!.Teleport(new Vector3(9.817f, 0f, -13.809f), 0f);
+        Loop.Step(1f / 60f);
+        var eye = new SceneObject("Eye").Add<Camera>(static camera => camera.Enabled = false);
+        var film = new GameOverCinematic(new SceneObject("Film"));
+        film.Begin(new GameOverCinematic.Setup(Player.Object.Get<Combatant>()!, new(Player.Transform.Position + Vector3.UnitY * 1.6f, Quaternion.Identity, 65f), FromEyes: true, Late: false));
+        for (var i = 0; i < 150; i++) film.Tick(1f / 30f, eye);
+        Assert.InRange(eye.Transform.Position.Y, 2.5f, 5f);
         film.End();
     }
 

@@ -23,7 +23,7 @@ public sealed partial class GameOverCinematic
             // The fallen stays in the picture, however far away the other stands.
             var towards = 0.4f * (_mateLook - _focus);
             if (towards.Length() > MostAside) towards = towards.Direction() * MostAside;
-            close = close with { Radius = _indoors ? close.Radius : Math.Max(close.Radius, 3.6f), Fov = close.Fov + 6f, Look = _focus + towards, Far = 7f };
+            close = close with { Radius = _indoors || _static ? close.Radius : Math.Max(close.Radius, 3.6f), Fov = close.Fov + 6f, Look = _focus + towards, Far = 7f };
         }
 
         return Frame.Lerp(frame, close, Moved(2));
@@ -34,10 +34,16 @@ public sealed partial class GameOverCinematic
     private Vector3 PosePos(in Frame frame, float time)
     {
         var drifting = Math.Max(time - CraneEnd, 0f);
-        var lift = 0f;
+        // Between two pictures it keeps to the way that was found free.
+        var (lift, drift) = (0f, frame.Room * Maths.Rise(0f, 3f, drifting));
         for (var i = 1; i < _sectionAt.Length; i++)
-            if (_sectionAt[i] >= 0f) lift += Lift * MathF.Sin(MathF.PI * Maths.Clamp01((time - _sectionAt[i]) / MoveTime));
-        return PlaceAt(InArc(frame.Yaw + MathF.Sin(0.11f * drifting) * frame.Room * Maths.Rise(0f, 3f, drifting), 1f), frame.Radius, frame.Height + (_indoors ? Math.Min(lift, Math.Max(0f, _ceiling - UnderRoof - frame.Height)) : lift));
+        {
+            if (_sectionAt[i] < 0f) continue;
+            var between = MathF.Sin(MathF.PI * Maths.Clamp01((time - _sectionAt[i]) / MoveTime));
+            (lift, drift) = (lift + _lift * between, drift * (1f - between * between));
+        }
+
+        return PlaceAt(InArc(frame.Yaw + MathF.Sin(0.11f * drifting) * drift, 1f), frame.Radius, frame.Height + (_indoors ? Math.Min(lift, Math.Max(0f, _ceiling - UnderRoof - frame.Height)) : lift));
     }
 
     private CinematicMoments.Pose PoseOf(in Frame frame, float aspect)

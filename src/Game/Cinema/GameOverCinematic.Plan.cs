@@ -22,7 +22,7 @@ public sealed partial class GameOverCinematic
     private static readonly (float Radius, float Height)[] OutdoorRings = [(8.5f, 6.4f), (7f, 5.2f), (5.6f, 4.1f), (4.3f, 3.1f), (3.1f, 2.3f)];
     private static readonly (float Radius, float Height)[] IndoorRings = [(3.1f, 2.3f), (2.5f, 2f), (1.9f, 1.7f)];
 
-    private float _ceiling, _arcCentre, _arcHalf;
+    private float _ceiling, _arcCentre, _arcHalf, _lift;
     private bool _indoors, _static;
     private Frame _hero, _field, _close;
 
@@ -48,8 +48,10 @@ public sealed partial class GameOverCinematic
         // Best is the side that the player had behind him.
         var behind = Look.YawOf(-_s.From.Rotation.Forward());
         var ring = FindArc(behind) ?? FindNook(behind);
-        var height = ring.Height * (_indoors ? 1f : 0.86f);
+        var height = ring.Height * (_indoors || _static ? 1f : 0.86f);
         _hero = Holding(new Frame(OpenYaw(InArc(behind, 0.55f), ring.Radius, height), ring.Radius, height, 40f, AsideX, 0.47f, _focus, 1.4f, 9f, 1f));
+        // Where no other picture is found, it would rise behind whatever hangs there.
+        _lift = IsOpen(PlaceAt(_hero.Yaw, _hero.Radius, _hero.Height + Lift)) ? Lift : 0f;
         _field = Holding(PlanField(ring));
         _close = Holding(PlanClose(ring));
     }
