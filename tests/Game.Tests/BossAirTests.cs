@@ -41,6 +41,27 @@ public sealed class BossAirTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>They all wait for the same moment, and only one may use it, however long a frame is.</summary>
+    [Theory]
+    [InlineData(60f)]
+    [InlineData(5f)]
+    public void His_bombers_let_go_one_after_another(float fps)
+    {
+        var (boss, _) = Meet(EnemyRole.DroneOperator, 24f);
+        var (warned, warning) = (new List<float>(), new HashSet<EnemyAI>());
+        for (var left = 40f; left > 0f; left -= 1f / fps)
+        {
+            Loop.Step(1f / fps);
+            foreach (var drone in boss.BossEscort)
+                if (drone.Object.Get<DroneFlight>() is not { Phase: DronePhase.Tell }) warning.Remove(drone);
+                else if (warning.Add(drone)) warned.Add(Clock.Time);
+        }
+
+        Assert.InRange(warned.Count, 6, 12);
+        Assert.All(warned.Zip(warned.Skip(1)), static pair => Assert.True(pair.Second - pair.First >= 3.5f));
+        Assert.Empty(Errors);
+    }
+
     /// <param name="sentOut">At first nobody met him.</param>
     [Theory]
     [InlineData(false)]

@@ -26,9 +26,6 @@ public sealed class DroneBrain
     /// <summary>A bomber's grenade is ready.</summary>
     public bool DropDue(float now) => now >= _nextDropAt;
 
-    /// <summary>Seconds that a bomber has warned of its grenade; below 0 when it doesn't.</summary>
-    public float TellsFor(float now) => Phase == DronePhase.Tell ? now - _phaseStart : -1f;
-
     /// <summary>The next grenade has to wait until then.</summary>
     public void HoldDrop(float until) => _nextDropAt = Math.Max(_nextDropAt, until);
 

@@ -43,6 +43,7 @@ public sealed partial class DroneFlight
         if (_brain.CanTell(now, overhead, overhead && HasClearFall(target.EyePoint.Y)))
         {
             _brain.BeginTell(now);
+            (Enemy.BossMaster?.BossMove as DroneOperator)?.SpaceDrops(this);
             Enemy.Walk.Halt();
             var from = Transform.Position - Vector3.UnitY * 0.3f;
             if (IsSpawned) Tells.Send(this, Physics.Ray(from, -Vector3.UnitY, 20f, Combatant.EnvMask, out var floor) ? floor.Point : from - Vector3.UnitY * DroneRules.BomberCruise);

@@ -33,9 +33,6 @@ public sealed partial class DroneFlight : EnemyAct
 
     public override bool IsBusy => _brain.Phase is DronePhase.Lock or DronePhase.Dive or DronePhase.Tell;
 
-    /// <summary>Seconds that it has warned of its grenade; below 0 when it doesn't.</summary>
-    internal float TellsFor => _brain.TellsFor(Clock.Time);
-
     private DroneBody? Body => Enemy.Body.Live() as DroneBody;
 
     private bool IsBomber => Enemy.Variant == EnemyVariant.Bomber && !_rams;

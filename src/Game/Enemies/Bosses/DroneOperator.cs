@@ -25,7 +25,7 @@ public sealed partial class DroneOperator : BossMove
     private const int MostOfAKind = 5;
 
     /// <summary>Between the grenades of any two of his bombers.</summary>
-    private const float DropGap = 3.5f, DropSeenFor = 0.25f;
+    private const float DropGap = 3.75f;
 
     /// <summary>Metres at which somebody is too near, and between which he then looks for a place.</summary>
     private const float TooNear = 13f, PlaceFrom = 24f, PlaceTo = 38f, MovesAtLeast = 10f;
@@ -108,7 +108,6 @@ public sealed partial class DroneOperator : BossMove
 
     public override bool ActAlone(float delta)
     {
-        SpaceDrops();
         if (base.ActAlone(delta)) return true;
 
         // With nobody left to fight, he neither launches nor runs.
@@ -149,6 +148,15 @@ public sealed partial class DroneOperator : BossMove
         foreach (var drone in _drones.ToArray())
             if (drone.Exists() && !drone.IsDead) drone.Object.Get<DroneFlight>()?.DropDead();
         _drones.Clear();
+    }
+
+    /// <summary>One grenade at a time: whoever has one over his head has time to run from it.</summary>
+    /// <param name="warns">It lets go of the next one. The others wait.</param>
+    internal void SpaceDrops(DroneFlight warns)
+    {
+        _noDropBefore = Clock.Time + DropGap;
+        foreach (var drone in _drones)
+            if (drone.Exists() && drone.Object.Get<DroneFlight>() is { } flight && flight != warns) flight.HoldDrop(_noDropBefore);
     }
 
     /// <summary>Alone in the end, he comes after the squad instead of sending ever more.</summary>
@@ -205,16 +213,6 @@ public sealed partial class DroneOperator : BossMove
         if (bomber) drone.Object.Get<DroneFlight>()?.HoldDrop(_noDropBefore);
         _drones.Add(drone);
         Pops.Send(this, number);
-    }
-
-    /// <summary>One grenade at a time: whoever has one over his head has time to run from it.</summary>
-    private void SpaceDrops()
-    {
-        foreach (var drone in _drones)
-            if (drone.Exists() && drone.Object.Get<DroneFlight>() is { } flight && flight.TellsFor is >= 0f and < DropSeenFor) _noDropBefore = Clock.Time + DropGap;
-        if (Clock.Time >= _noDropBefore) return;
-        foreach (var drone in _drones)
-            if (drone.Exists() && drone.Object.Get<DroneFlight>() is { TellsFor: < 0f } flight) flight.HoldDrop(_noDropBefore);
     }
 
     [LoadHook(LoadPhase.CodeLoaded)]
