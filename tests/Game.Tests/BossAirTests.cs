@@ -255,6 +255,24 @@ public sealed class BossAirTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Right after his victim had fallen, he aimed at the next one.</summary>
+    [Fact]
+    public void A_door_gunner_rests_after_a_burst_whose_target_falls_in_the_middle_of_it()
+    {
+        var flight = Meet(EnemyRole.DoorGunChopper, 30f, inWave: true).Boss.Object.Get<KiteFlight>()!;
+        var body = Player.Object.Get<Combatant>()!;
+        var calm = Harm;
+        Assert.True(TrickYard.Until(() => Harm > calm, 40f));
+        body.Hidden.Hold(this);
+        Loop.Step(1f / 30f);
+        body.Hidden.Release(this);
+        // It notes five times a second whether somebody aims.
+        Loop.StepFor(0.25f, 1f / 30f);
+        Assert.False(TrickYard.Until(() => flight.IdleFor < 0.2f, 1.6f));
+        Assert.True(TrickYard.Until(() => flight.IdleFor < 0.2f, 20f));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void The_chopper_also_lands_for_somebody_who_stays_where_few_places_are_free()
     {

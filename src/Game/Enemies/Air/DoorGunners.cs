@@ -143,17 +143,12 @@ internal class DoorGunners(KiteFlight flight) : KiteArms(flight)
             lost = !man.Sees(place.Target!);
         }
 
-        if (lost)
-        {
-            Stop(place, seat);
-            place.NextAim = Clock.Time + AfterLoss;
-        }
-        else if (place.Left <= 0f && Fires(man, place.Target!, seat, -place.Left, ref place.Fired))
-        {
-            ShotAt[place.Target!] = Clock.Time;
-            Stop(place, seat);
-            place.NextAim = Clock.Time + RestsFor;
-        }
+        if (!lost && (place.Left > 0f || !Fires(man, place.Target!, seat, -place.Left, ref place.Fired))) return;
+        // A burst whose target falls in the middle of it counts like a whole one.
+        var fired = place.Fired > 0;
+        if (fired) ShotAt[place.Target!] = Clock.Time;
+        Stop(place, seat);
+        place.NextAim = Clock.Time + (fired ? RestsFor : AfterLoss);
     }
 
     private void Stop(Place place, int seat)
