@@ -535,6 +535,36 @@ public sealed class CanvasEventTests : EngineTest
     }
 
     [Fact]
+    public void Held_keys_go_on_through_a_line_that_is_typed_into()
+    {
+        var label = _page.AddChild<UiText>("Label");
+        label.Rect.Place(Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(300f, 40f));
+        var input = label.Object.Add<UiInput>();
+        (input.Label, input.Text) = (label, "192.168.1.5");
+        InputDevices.Feed("key/leftArrow", 1f);
+        Loop.StepFor(0.1f);
+        input.Begin();
+        Loop.StepFor(1f);
+        Assert.Equal(11, input.Caret);
+        Hold("key/leftArrow", 0.2f);
+        Assert.Equal(10, input.Caret);
+        Hold("key/leftArrow", 1.5f);
+        Assert.Equal(0, input.Caret);
+        Hold("key/delete", 1.5f);
+        Assert.Equal("", input.Text);
+
+        static void Hold(string key, float seconds)
+        {
+            InputDevices.Feed(key, 0f);
+            Loop.Step(0.01f);
+            InputDevices.Feed(key, 1f);
+            Loop.StepFor(seconds);
+            InputDevices.Feed(key, 0f);
+            Loop.Step(0.01f);
+        }
+    }
+
+    [Fact]
     public void What_goes_away_in_its_own_handler_leaves_the_rest_working()
     {
         var gone = Button(_page, "Gone", new Rect(0f, 0f, 100f, 100f));

@@ -5,6 +5,9 @@ public sealed partial class UiInput
 {
     private const double DoubleClick = 0.45;
 
+    /// <summary>Seconds until a held key goes on, and from then on between two steps: about as systems repeat letters.</summary>
+    private const double FirstRepeat = 0.4, NextRepeat = 0.04;
+
     /// <summary>The caret is one end of what is marked, and this the other.</summary>
     private int _anchor;
 
@@ -12,6 +15,7 @@ public sealed partial class UiInput
     private bool _held;
 
     private (double At, Vector2 Place) _clicked = (-1, default);
+    private double _repeatAt;
     private UiImage? _marked;
 
     /// <summary>Equal places when nothing is.</summary>
@@ -54,11 +58,20 @@ public sealed partial class UiInput
     {
         var (from, to) = Marked;
         var leaves = from != to && !Shift;
-        if (Keyboard.Pressed("leftArrow")) MoveTo(leaves ? from : _caret - 1, Shift);
-        if (Keyboard.Pressed("rightArrow")) MoveTo(leaves ? to : _caret + 1, Shift);
+        if (Strikes("leftArrow")) MoveTo(leaves ? from : _caret - 1, Shift);
+        if (Strikes("rightArrow")) MoveTo(leaves ? to : _caret + 1, Shift);
         if (Keyboard.Pressed("home")) MoveTo(0, Shift);
         if (Keyboard.Pressed("end")) MoveTo(_text.Length, Shift);
-        if (Keyboard.Pressed("delete")) Replace(from, from == to ? Math.Min(to + 1, _text.Length) : to, "");
+        if (Strikes("delete")) Replace(from, from == to ? Math.Min(to + 1, _text.Length) : to, "");
+    }
+
+    /// <summary>It was pressed, or is held for long enough to go on.</summary>
+    private bool Strikes(string key)
+    {
+        var isNew = Keyboard.Pressed(key);
+        if (!isNew && (!Keyboard.Held(key) || Clock.RealTime < _repeatAt)) return false;
+        _repeatAt = Clock.RealTime + (isNew ? FirstRepeat : NextRepeat);
+        return true;
     }
 
     private void FollowMouse()

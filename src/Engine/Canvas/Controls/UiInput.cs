@@ -76,6 +76,8 @@ public sealed partial class UiInput : UiSelectable, IPointerClick, ISubmit
         Editing = true;
         _beganIn = Clock.Frame;
         _before = _text;
+        // A key that is still down has led here.
+        _repeatAt = double.PositiveInfinity;
         Caret = _text.Length;
         UiEvents.SendNavigation = false;
         InputDevices.Typed += Type;
