@@ -60,6 +60,30 @@ public sealed class PartnerTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Until word of his rescue gets through, he falls on.</summary>
+    [Fact]
+    public void Each_fall_off_the_map_costs_a_guest_once_though_his_line_stands_still()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        WaveDirector.I!.Enabled = false;
+        new SceneObject("FallGuard").Add<FallGuard>();
+        partner.Spoil(delay: 0.1f);
+        Partner.Play(0.5f);
+        var guest = GameSession.I!.players[1].health!;
+        foreach (var left in (ReadOnlySpan<float>)[35f, 1f])
+        {
+            var before = guest.Current;
+            partner.Do(static () => PlayerCombat.Local!.motor!.Teleport(PortStreet.Place - Vector3.UnitY * 2f, PortStreet.Yaw));
+            for (var frames = 300; frames > 0 && guest.Current == before; frames--) Partner.Step(1f / 60f);
+            partner.Cut();
+            Partner.Play(1.8f);
+            partner.Cut(false);
+            Partner.Play(0.5f);
+            Assert.Equal((left, 0f), (MathF.Round(guest.Current), MathF.Round(partner.Get(static () => PlayerCombat.Local!.Transform.Position.Y))));
+        }
+    }
+
     /// <summary>Crouching behind a crate, he was shot at by soldiers whom he couldn't see.</summary>
     [Fact]
     public void Soldiers_look_for_a_guest_where_his_own_eyes_are()

@@ -33,6 +33,10 @@ public sealed partial class FallGuard : Component
         public readonly FallTracker Tracker = new();
         public Vector3? LastPos, Takeoff, LastSafe;
         public bool WasDead;
+
+        /// <summary>He has been put back, and hasn't been seen above the void since.</summary>
+        public bool Caught;
+
         public float QuietUntil, NextSafe;
     }
 
@@ -95,6 +99,7 @@ public sealed partial class FallGuard : Component
             return;
         }
 
+        track.Caught = false;
         var grounded = Probe(feet, out var groundY);
         var moved = track.LastPos is { } last ? Maths.FlatDistance(feet, last) : 0f;
         track.LastPos = feet;
@@ -119,7 +124,9 @@ public sealed partial class FallGuard : Component
         else player.Transform.Position = target;
         track.Tracker.Reset();
         (track.LastPos, track.QuietUntil) = (null, Clock.Time + CatchCooldown);
-        Hurt(health, target, FallRules.VoidHurt(Settings, health.max));
+        // On a slow line a guest falls on for a while, here and on his own screen. He pays once.
+        if (!track.Caught) Hurt(health, target, FallRules.VoidHurt(Settings, health.max));
+        track.Caught = true;
     }
 
     private static void Hurt(Health health, Vector3 at, float hurt)
