@@ -69,7 +69,7 @@ internal sealed class ServiceProcess : IAsyncDisposable
                 using var answer = await Http.GetAsync(_probe);
                 if (answer.IsSuccessStatusCode) return watch.Elapsed.TotalMilliseconds;
             }
-            catch (Exception fault) when (fault is HttpRequestException or TaskCanceledException && !_running.HasExited && watch.Elapsed.TotalSeconds < 60)
+            catch (Exception fault) when (fault is HttpRequestException or SocketException or TaskCanceledException && !_running.HasExited && watch.Elapsed.TotalSeconds < 60)
             {
                 // Not yet. On a busy machine even a first answer may time out.
             }
