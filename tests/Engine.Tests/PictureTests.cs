@@ -286,6 +286,20 @@ public sealed class PictureTests : EngineTest
     }
 
     [Fact]
+    public void An_open_door_throws_an_even_shadow_on_the_wall_behind_it()
+    {
+        var eye = Eye(new Vector3(0.8f, 0f, -1.5f), new Vector3(0.8f, 0f, 0f));
+        Put(new Vector3(0f, 0f, 0.5f), new Vector3(20f, 20f, 1f));
+        Put(new Vector3(0f, 0f, -0.13f), new Vector3(1f, 6f, 0.05f));
+        Light.Sun(3f, 15f, 60f);
+        var picture = Draw();
+        var (shaded, lit) = (Column(0.6f), Column(1.2f));
+        Assert.True(lit.Min() > shaded.Max() * 1.5f, $"{shaded.Min()} to {shaded.Max()} in the shadow, {lit.Min()} to {lit.Max()} beside it");
+
+        float[] Column(float x) => [.. Enumerable.Range(4, 40).Select(row => Brightness(picture, eye.WorldToViewport(new Vector3(x, 0f, 0f)).X, row / 48f))];
+    }
+
+    [Fact]
     public void A_cut_out_picture_keeps_its_opacity_and_things_made_a_moment_ago()
     {
         var camera = Eye(new Vector3(0f, 0f, -5f));

@@ -115,7 +115,7 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         frame.Front = new Vector4(frontWay.X, frontWay.Z, MathF.Sin(frontHeight * Maths.DegreesToRadians), CloudMap.Drift);
         frame.Flash = new Vector4(Atmosphere.Flash.Towards, Atmosphere.Flash.Strength);
         frame.FillWay = new Vector4(_fill is null ? Vector3.UnitY : -_fill.Transform.Forward, 0f);
-        frame.FillLight = new Vector4(_fill is null ? Vector3.Zero : _fill.Color.ToLinear() * _fill.Intensity, 0f);
+        frame.FillLight = new Vector4(_fill is null ? Vector3.Zero : _fill.Color.ToLinear() * _fill.Intensity, _shadows?.Far.Rise ?? 0f);
         frame.DayStart = new Vector4(Daylight.Start, Daylight.Size.X > 1 ? 1f : 0f);
         frame.DaySize = new Vector4(Daylight.Size.X * Daylight.Apart, Daylight.Size.Y * Daylight.Storey, Daylight.Size.Z * Daylight.Apart, 0f);
         frame.Grid = new Vector4(LampGrid.Columns, LampGrid.Rows, LampGrid.Slices, LampGrid.Near);

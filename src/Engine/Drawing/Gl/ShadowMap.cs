@@ -73,6 +73,9 @@ internal sealed class ShadowMap(GL gl) : IDisposable
 
     public uint Texture => _all?.Texture ?? 0;
 
+    /// <summary>What makes of a normal, turned into the map and divided by how much it faces the sun, how much deeper its surface lies one texel on.</summary>
+    public float Rise => _all is null ? 0f : 2f * _drawn.Reach * _drawn.Reach / (Depth * _all.Size);
+
     /// <param name="around">Middle of what is looked at.</param>
     /// <param name="reach">Half the side of the square, in metres.</param>
     /// <param name="scenery">Changes when what stands has changed.</param>
@@ -85,11 +88,11 @@ internal sealed class ShadowMap(GL gl) : IDisposable
         var center = new Vector3(MathF.Round(local.X / step) * step, MathF.Round(local.Y / step) * step, MathF.Round(local.Z / 20f) * 20f);
         var off = Vector3.Abs(local - _drawn.Center);
         if (_drawn.Reach == reach && Math.Max(off.X, off.Y) < step * (RenderQuality.Fast ? FastOff : Off) && off.Z < 20f * Off) center = _drawn.Center;
-        if (_all?.Size != size)
+        if (_all?.Size != size || _all.IsCompared == RenderQuality.Fast)
         {
             Dispose();
             _standing = new DepthMap(gl, size, compared: false);
-            _all = new DepthMap(gl, size, compared: true);
+            _all = new DepthMap(gl, size, compared: !RenderQuality.Fast);
             _drawn = default;
         }
 
@@ -159,6 +162,7 @@ internal sealed unsafe class DepthMap : IDisposable
     {
         _gl = gl;
         Size = size;
+        IsCompared = compared;
         Texture = gl.GenTexture();
         gl.BindTexture(TextureTarget.Texture2D, Texture);
         gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent24, (uint)size, (uint)size, 0, PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
@@ -180,6 +184,8 @@ internal sealed unsafe class DepthMap : IDisposable
     }
 
     public int Size { get; }
+
+    public bool IsCompared { get; }
 
     public uint Texture { get; }
 

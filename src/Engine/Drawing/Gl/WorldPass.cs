@@ -62,7 +62,8 @@ internal sealed unsafe class WorldPass : IDisposable
         _gl.DepthMask(true);
         _gl.Disable(EnableCap.Blend);
         _gl.Disable(EnableCap.CullFace);
-        _gl.Enable(EnableCap.PolygonOffsetFill);
+        // At fast quality, shaders know how deep a surface lies in each texel, and need no room for its slope.
+        if (!RenderQuality.Fast) _gl.Enable(EnableCap.PolygonOffsetFill);
         _gl.PolygonOffset(1.5f, 2f);
         DrawSolid(list, null);
         _gl.Disable(EnableCap.PolygonOffsetFill);

@@ -27,7 +27,7 @@ layout(std140) uniform Frame {
     vec4 front;         // storm on one side of the sky: towards its middle along x and z, how high it stands, 0 none; w how far clouds have drifted
     vec4 flash;         // lightning: towards it, w how bright
     vec4 fillWay;       // towards the second sun, which casts no shadows
-    vec4 fillLight;     // linear
+    vec4 fillLight;     // linear, w makes of a normal how much deeper its surface lies one texel on in the wide map
     vec4 dayStart;      // where the daylight in rooms is known from, w 0 for nowhere
     vec4 daySize;       // and how far
 };

@@ -5,8 +5,22 @@ uniform vec2 sunsOnLayer;   // 1 where the sun lights what is drawn, and the sam
 
 bool within(vec3 p, float border) { return all(greaterThan(p, vec3(border))) && all(lessThan(p, vec3(1.0 - border))); }
 
+#ifdef FAST
+// Each of the four texels around is compared with how deep the surface itself lies there: with one depth for all, shadows of what stands close before a wall
+// would be saw-toothed. It lies deeper by this much one texel on.
+float hardShadow(vec3 p, vec2 deeper) {
+    vec2 at = p.xy / sunLight.w - 0.5, corner = floor(at), part = at - corner;
+    ivec2 texel = ivec2(corner);
+    vec4 nearest = vec4(texelFetch(shadowFar, texel, 0).r, texelFetch(shadowFar, texel + ivec2(1, 0), 0).r,
+        texelFetch(shadowFar, texel + ivec2(0, 1), 0).r, texelFetch(shadowFar, texel + ivec2(1, 1), 0).r);
+    float own = p.z - dot(part, deeper);
+    vec4 lit = step(own + vec4(0.0, deeper, deeper.x + deeper.y), nearest);
+    vec2 rows = mix(lit.xz, lit.yw, part.x);
+    return mix(rows.x, rows.y, part.y);
+}
+#else
 float softShadow(sampler2DShadow map, vec3 p) {
-    #if defined(FAST) || defined(CUTOUT) // leaves are too small to show how soft it is
+    #ifdef CUTOUT // leaves are too small to show how soft it is
     return texture(map, p);
     #else
     // Nine weighted samples that together cover five by five texels smoothly.
@@ -22,13 +36,18 @@ float softShadow(sampler2DShadow map, vec3 p) {
     return lit / 144.0;
     #endif
 }
+#endif
 
 // 1 in the sun, 0 in shadow.
 float sunShade(vec3 point, vec3 normal) {
     if (flags.y < 0.5) return 1.0;
     float slope = 1.0 - max(dot(normal, sunWay.xyz), 0.0);
-    float lit = 1.0, sharp = 0.0;
-    #ifndef FAST
+    float lit = 1.0;
+    #ifdef FAST
+    vec3 far = (sunFar * vec4(point + normal * (0.04 + 0.04 * slope), 1.0)).xyz * 0.5 + 0.5;
+    if (within(far, 0.005)) lit = hardShadow(far - vec3(0.0, 0.0, 0.0001), (mat3(sunFar) * normal).xy * fillLight.w / max(1.0 - slope, 0.1));
+    #else
+    float sharp = 0.0;
     // The sharp map follows whoever looks in steps. At the same distance all around him it fades into the wide one, so that nobody sees its rim jump.
     if (flags.y > 1.5) sharp = 1.0 - smoothstep(0.8, 1.1, distance(eye.xyz, point) / sideLight.w);
     if (sharp > 0.0) {
@@ -36,17 +55,14 @@ float sunShade(vec3 point, vec3 normal) {
         if (within(near, 0.01)) lit = softShadow(shadowNear, near - vec3(0.0, 0.0, 0.0002));
         else sharp = 0.0;
     }
-    if (sharp < 1.0)
-    #endif
-    {
+    if (sharp < 1.0) {
         vec3 far = (sunFar * vec4(point + normal * (0.03 + 0.14 * slope), 1.0)).xyz * 0.5 + 0.5;
         float wide = within(far, 0.005) ? softShadow(shadowFar, far - vec3(0.0, 0.0, 0.0003)) : 1.0;
-        #ifndef FAST
         vec2 off = abs(far.xy * 2.0 - 1.0);
         wide = mix(wide, 1.0, smoothstep(0.85, 0.98, max(off.x, off.y)));
-        #endif
         lit = mix(wide, lit, sharp);
     }
+    #endif
     return mix(1.0, lit, sunWay.w);
 }
 

@@ -3,7 +3,11 @@
 // when that has changed. So the pictures come in this order, those that all have first, and the numbers where others seldom have pictures:
 // behind them in fragment shaders, before them in vertex shaders.
 uniform sampler2D surfaceTexture;
+#ifdef FAST
+uniform sampler2D shadowFar;
+#else
 uniform sampler2DShadow shadowFar;
+#endif
 uniform sampler2D skyHeights;
 uniform sampler2D depth;
 uniform sampler2DShadow shadowNear;
