@@ -6,6 +6,9 @@ namespace Quellor.Engine.Tests;
 /// <summary>A real window and real events, without a screen.</summary>
 public sealed unsafe class WindowTests : EngineTest
 {
+    /// <summary>Else a test is told what the system still had to tell the one before.</summary>
+    public WindowTests() => SDL_FlushEvents((uint)SDL_EventType.SDL_EVENT_FIRST, (uint)SDL_EventType.SDL_EVENT_LAST);
+
     [Fact]
     public void Events_of_the_window_reach_keys_mouse_pads_and_the_picture()
     {
