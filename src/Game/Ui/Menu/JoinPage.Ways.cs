@@ -75,7 +75,7 @@ public sealed partial class JoinPage
         // Alone it is as high as a host, so that nothing moves when the first is heard.
         _nearbyLine.SizeDelta = new Vector2(0f, more > 0 ? MoreHeight : RowHeight);
         _nearbyNote.Text = more > 0 ? $"+{Numbers.Of(more)} MORE" : LanDiscovery.IsAlone ? CoopOnline.FailedLine
-            : Clock.RealTime - _listensSince < HintAfter ? "SEARCHING" : "NOBODY HOSTS HERE YET";
+            : Clock.RealTime - _listensSince < HintAfter ? "SEARCHING" : "NO OPEN ROOM HERE YET";
         for (var i = 0; i < _nearby.Length; i++)
         {
             _nearby[i].Button.Object.SetActive(i < _shownGames.Count);
