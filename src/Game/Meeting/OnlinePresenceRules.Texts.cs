@@ -42,7 +42,7 @@ public static partial class OnlinePresenceRules
             AskOutcome.NoAnswer => $"NO ANSWER FROM {name}",
             AskOutcome.Offline => $"{name} WENT OFFLINE",
             AskOutcome.Full => $"{name}'S ROOM IS FULL",
-            AskOutcome.Version => "DIFFERENT GAME VERSION",
+            AskOutcome.Version => JoinRecovery.OtherVersionLine,
             AskOutcome.Busy => $"{name} IS BUSY · TRY AGAIN",
             AskOutcome.NoHost => $"{name} CAN'T HOST YET",
             AskOutcome.Failed => "NO CONNECTION",

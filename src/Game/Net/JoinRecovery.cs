@@ -17,9 +17,13 @@ public static class JoinRecovery
     public const string SlowLine = "CONNECTION TOO SLOW";
     public const string OtherLine = "COULDN'T JOIN";
     public const string NoServiceLine = "NO ONLINE SERVICE FOUND";
+    public const string OtherVersionLine = "DIFFERENT GAME VERSION";
     public const string TooOldLine = "UPDATE THE GAME TO PLAY ONLINE";
     public const string ClosedRelayLine = "MATCHES CAN'T GET THROUGH";
     public const string RejoinButton = "REJOIN";
+
+    /// <summary>Stands below <see cref="OtherVersionLine"/>.</summary>
+    public const string OtherVersionHelp = "You and your partner need the same version of the game.";
 
     /// <summary>Firewalls let a host call out to his network, and nobody in.</summary>
     public const string SilentHostHelp = "If the room is open, your partner's firewall may be blocking it. It has to let Quellor through.";

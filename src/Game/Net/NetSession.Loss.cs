@@ -60,7 +60,7 @@ public sealed partial class NetSession
             SetStatus(reason switch
             {
                 ReasonFull => "MATCH FULL",
-                NetworkManager.OtherVersion => "DIFFERENT GAME VERSION",
+                NetworkManager.OtherVersion => JoinRecovery.OtherVersionLine,
                 _ when connected => closed ? "HOST CLOSED THE LOBBY" : LostTitle,
                 _ when kind == SessionKind.OnlineClient => CoopFix2Rules.NoAnswerLine(_rejoins, JoinRecovery.RejoinClosedLine),
                 _ => SilentHostLine,

@@ -132,6 +132,7 @@ public sealed partial class JoinPage : MenuPage
         _joinHelp.Text = waits ? "Your partner is still reading the last match's report. You join when the next match starts; there is nothing to do here."
             : session is { Status: JoinRecovery.NoServiceLine } ? CoopOnline.NoServiceHelp
             : session is { Status: JoinRecovery.ClosedRelayLine } ? JoinRecovery.ClosedRelayHelp(session.ClosedPort)
+            : session is { Status: JoinRecovery.OtherVersionLine } ? JoinRecovery.OtherVersionHelp
             : session is { FoundHostSilent: true } ? JoinRecovery.SilentHostHelp
             : "Your partner opens HOST CO-OP and reads you the code.";
         _joinHelp.Object.SetActive(waits || (!Joined && !offers));

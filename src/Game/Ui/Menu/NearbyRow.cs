@@ -29,7 +29,7 @@ internal sealed class NearbyRow
     public void Show(in LanGame game, bool free)
     {
         var open = game is { sameVersion: true, Full: false };
-        var facts = !game.sameVersion ? "DIFFERENT GAME VERSION" : game.Full ? "MATCH FULL" : MapCatalog.Get(game.mapId)?.displayName.ToUpperInvariant() ?? "";
+        var facts = !game.sameVersion ? JoinRecovery.OtherVersionLine : game.Full ? "MATCH FULL" : MapCatalog.Get(game.mapId)?.displayName.ToUpperInvariant() ?? "";
         _name.Text = $"{GameSettings.ReadCallsign(GameSettings.CallsignOfOther(game.callsign))}  ·  {Loc.T(facts)}";
         (_players.Text, _players.Color) = ($"{Numbers.Of(game.players)}/{Numbers.Of(game.maxPlayers)}", open ? UiTheme.Accent : UiTheme.InkFaint);
         for (var i = 0; i < _bars.Length; i++) _bars[i].Color = !open || (game.Weak && i > 0) ? UiTheme.InkFaint.WithAlpha(0.2f) : game.Weak ? UiTheme.Accent : UiKit.Ok;
