@@ -325,6 +325,32 @@ public sealed class RewardCardTests : GameTest
         bool IsAsked() => loads ? partner.Get(static () => WaveRewardOffer.Choices.Count > 0) : WaveRewardOffer.Choices.Count > 0;
     }
 
+    /// <summary>Both were ready, and the next wave begins before he has read of the last.</summary>
+    [Fact]
+    public void Whose_line_stands_still_until_the_wave_begins_chooses_after_it()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        foreach (var player in GameSession.I!.players) player.health!.Invulnerable.Hold(this);
+        var director = WaveDirector.I!;
+        director.StartWave(5);
+        Partner.Play(0.2f);
+        EnemyPool.DespawnAll();
+        director.CompleteWave();
+        Partner.Play(0.5f);
+        partner.Cut();
+        while (director.Phase != WavePhase.Intermission) Partner.Play(0.1f);
+        director.ServerSetBreak(4f);
+        while (director.Phase != WavePhase.Active) Partner.Play(0.1f);
+        partner.Cut(cut: false);
+        for (var left = 50; left > 0 && !IsAsked(); left--) Partner.Play(0.1f);
+        Assert.True(IsAsked());
+        Partner.Play(10f);
+        Assert.False(IsAsked());
+
+        bool IsAsked() => partner.Get(static () => WaveDirector.I!.Phase == WavePhase.Active && WaveRewardOffer.Choices.Count > 0);
+    }
+
     /// <summary>So does what a missile sees that is to meet the wave.</summary>
     [Fact]
     public void Whoever_steers_a_missile_when_the_wave_begins_chooses_after_it()

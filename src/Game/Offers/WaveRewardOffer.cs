@@ -105,7 +105,8 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
 
     private void OnPhase(WavePhase phase)
     {
-        if (IsCovered) _openFor = 0f;
+        // Over a line that stood still, all of a break may come at once.
+        if (IsCovered || (phase == WavePhase.Active && _waited >= 0f)) _openFor = 0f;
         // Many leave a shelf when they hear the last seconds of a break.
         if (phase == WavePhase.Active && _openFor < LateSeconds) _lateLeft = LateSeconds - _openFor;
         else if (phase != WavePhase.Intermission) Hide();
