@@ -706,6 +706,7 @@ public sealed class CinemaTests : GameTest
         var (eye, body) = (Camera.Main!.Transform, CinematicDirector.BodyPoint(Player.Object.Get<Combatant>()!));
         Assert.False(Physics.Line(eye.Position, body + Vector3.UnitY * 0.2f, Combatant.EnvMask));
         Assert.InRange(Vector3.Dot(eye.Forward, (body - eye.Position).Direction()), 0.8f, 1f);
+        Assert.InRange(Vector3.Distance(body, Scenes.FindAll<Particles>().Single(static dust => dust.Object.Name == "DustEmbers").Transform.Position), 0f, 3f);
         Assert.Empty(Errors);
     }
 

@@ -6,8 +6,11 @@ public sealed partial class GameOverCinematic
     private const float FocusPriority = 160f;
 
     private SceneObject? _set;
+    private Transform? _embers;
     private PostVolume? _soft;
     private Light? _rim;
+
+    private Vector3 Embers => _body + Vector3.UnitY * 1.6f;
 
     private void Dress()
     {
@@ -16,7 +19,7 @@ public sealed partial class GameOverCinematic
         _soft = weak ? null : _set.Add<PostVolume>(volume => (volume.Priority, volume.Weight, volume.Profile) = (FocusPriority, 0f, new PostProfile()));
         _rim = weak ? null : new SceneObject("Rim", _set.Transform).Add<Light>(light => (light.Kind, light.SpotAngle, light.Range, light.Color, light.Intensity) = (LightKind.Spot, 70f, 10f, new Color(1f, 0.62f, 0.34f), 0f));
         var embers = new SceneObject("DustEmbers", _set.Transform) { Layer = GameLayers.NoQuery };
-        embers.Transform.Position = _body + Vector3.UnitY * 1.6f;
+        (_embers = embers.Transform).Position = Embers;
         embers.Add<Particles>(dust =>
         {
             (dust.Material, dust.Max, dust.Rate, dust.Shadows, dust.Unscaled, dust.PlayOnStart) = (FxMaterials.Spark, weak ? 30 : 90, weak ? 4f : 13f, ShadowMode.Off, true, true);
@@ -29,6 +32,8 @@ public sealed partial class GameOverCinematic
 
     private void UpdateDressing(Vector3 camera)
     {
+        // He may have been thrown away, or the film be about somebody else by now.
+        if (_embers.Exists()) _embers.Position = Embers;
         if (!_soft.Exists() || !_rim.Exists()) return;
         var frame = Settled();
         var distance = Vector3.Distance(camera, _focus);
