@@ -156,6 +156,20 @@ public sealed class SessionTests : GameTest
         Assert.DoesNotContain(partner.Lines, line => line.StartsWith("Error"));
     }
 
+    /// <summary>On such a line, three words of the host in a row are lost every few minutes.</summary>
+    [Fact]
+    public void Nobody_reads_of_a_lost_connection_while_he_hears_his_host()
+    {
+        using var partner = Coop.Lobby(Define);
+        NetSession.I!.LoadMatch("Zirodidez");
+        Partner.Play(1f);
+        partner.Spoil(delay: 0.05f, loss: 0.2f);
+        Partner.Play(600f, 0.25f);
+        Assert.True(partner.Get(static () => Net.IsClientOnly && NetSession.InMatch));
+        Assert.DoesNotContain(partner.Lines, static line => line.Contains("LINK_"));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_third_player_and_another_version_stay_outside()
     {

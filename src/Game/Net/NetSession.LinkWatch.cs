@@ -6,7 +6,7 @@ namespace Quellor;
 public sealed partial class NetSession
 {
     private static readonly Announcement<byte> Beat =
-        new(SendTo.Clients, static _ => I.Live()?.HearBeat(), Delivery.Unreliable, LinkWatchRules.Msg, anywhere: true);
+        new(SendTo.Clients, static _ => I.Live()?.HearBeat(), name: LinkWatchRules.Msg, anywhere: true);
 
     private double? _linkLastHeard;
     private double _linkLastFrame;
