@@ -114,6 +114,26 @@ public sealed class GuestViewTests : GameTest
             .Select(static body => body.ChestBone.Live() ?? body.Transform);
     }
 
+    /// <summary>The first team has fallen right below its helicopter, and that one still flies off.</summary>
+    [Fact]
+    public void Who_joins_late_sees_the_next_team_come_too()
+    {
+        Coop.MatchAlone("Zirodidez");
+        WaveDirector.I!.Enabled = false;
+        Assert.True(AlliedTeams.ServerCallIn(PlayerCombat.Local, TeamKind.Rifle));
+        Loop.StepFor(AlliedTeam.LeavesAfter(TeamDefs.Soldiers));
+        foreach (var soldier in CompanionAI.All.Where(static one => one.IsTeam).ToArray()) soldier.Health.Kill(default);
+        Loop.StepFor(0.2f);
+        Assert.True(AlliedTeams.ServerCallIn(PlayerCombat.Local, TeamKind.Shield));
+        using var late = Coop.Guest();
+        Partner.Play(4f);
+        var (leaves, comes) = late.Get(Seen);
+        Assert.InRange(Vector3.Distance(Seen().Leaves, leaves), 0f, 5f);
+        Assert.InRange(Vector3.Distance(Seen().Comes, comes), 0f, 5f);
+
+        static (Vector3 Leaves, Vector3 Comes) Seen() => Scenes.FindAll<RopeTransport>() is [var first, var second] ? (first.Transform.Position, second.Transform.Position) : default;
+    }
+
     /// <summary>Its charge has gone off before he comes.</summary>
     [Fact]
     public void Who_joins_late_finds_a_dead_bomb_dog_quiet()

@@ -38,7 +38,8 @@ public sealed class RopeTransport : StandingThing
 
     private static readonly Announcement<(int id, Vector3 land, Vector3 heading, bool black, Span flyIn, Seconds age, Seconds leavesAt)> Flies = new(SendTo.Clients, static it =>
     {
-        if (!Find(it.id).Exists()) Create(it.id, it.land, it.heading, it.flyIn, it.black, it.age)?.LeaveAfter(it.leavesAt);
+        // The last one of this number may still fly off while the next is on its way.
+        if (Find(it.id).Live() is not { } last || (last.IsLeaving && it.age < it.leavesAt)) Create(it.id, it.land, it.heading, it.flyIn, it.black, it.age)?.LeaveAfter(it.leavesAt);
     });
 
     private static readonly Color Black = new(0.24f, 0.25f, 0.28f);
