@@ -167,6 +167,19 @@ public sealed class ChargeTests : GameTest
     }
 
     [Fact]
+    public void A_signal_grenade_whose_time_ends_in_the_air_smokes_where_its_arc_said()
+    {
+        new SceneObject("Floor") { Transform = { Position = Vector3.UnitY * -0.5f } }.Add<BoxCollider>(static box => box.Size = new Vector3(200f, 1f, 200f));
+        var (from, velocity, smokes) = (Vector3.UnitY * 52f, new Vector3(0f, 3.2f, 16f), Vector3.Zero);
+        var preview = new ThrowPreview();
+        preview.Show(ThrowPreviewKind.Care, from, velocity, StrikeMarker.MaxFlight, Vector3.UnitZ);
+        StrikeMarker.Spawn(1, SupportKind.CarePackage, from, velocity, Vector3.UnitZ, (_, at) => smokes = at);
+        Loop.StepFor(4f, 1f / 60f);
+        Assert.InRange(smokes.Y, 0f, 0.2f);
+        Assert.InRange(Vector3.Distance(preview.End, smokes), 0f, 0.5f);
+    }
+
+    [Fact]
     public void Both_players_see_a_charge_in_one_place_and_so_does_who_joins_late()
     {
         using var partner = Coop.Match("Zirodidez", Coop.Ada);

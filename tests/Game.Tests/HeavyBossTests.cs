@@ -117,6 +117,22 @@ public sealed class HeavyBossTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>It stood by itself at first, and starts to fall over so slowly that it may fall asleep on the way.</summary>
+    [Fact]
+    public void The_wall_of_the_siege_shield_lies_beside_him_soon_after_he_has_fallen()
+    {
+        for (var i = 0; i < 3; i++)
+        {
+            var boss = Meet(EnemyRole.SiegeShield, 9f);
+            Assert.True(TrickYard.Until(() => boss.BossMove!.Phase == 2, 12f));
+            boss.Health!.Kill(new DamageInfo { attacker = Player.Object, attackerTeam = Team.Players });
+            Loop.StepFor(boss.BossMove!.Ending.Seconds + 2.2f, 1f / 60f);
+            var wall = Scenes.FindObject("TowerShield")!;
+            Assert.InRange(wall.Transform.Up.Y, -0.3f, 0.3f);
+            wall.DestroyNow();
+        }
+    }
+
     [Fact]
     public void The_wall_of_the_siege_shield_glows_before_he_fires_even_at_three_hundred_pictures_a_second()
     {

@@ -53,7 +53,8 @@ internal sealed class CorpseProp(Transform corpse, RigidBody body, BoxCollider? 
     {
         if (_done || !Moves) return;
         _age += delta;
-        _slow = body.Velocity.Length() < SlowSpeed && body.Spin.Length() < SlowSpin ? _slow + delta : 0f;
+        // One that is just beginning to fall over may fall asleep, and keeps the speed that it had.
+        _slow = body.Asleep || (body.Velocity.Length() < SlowSpeed && body.Spin.Length() < SlowSpin) ? _slow + delta : 0f;
         if (_age < JudgedFrom || _slow < SlowFor) return;
         _slow = 0f;
         var onGround = FindGround(out var ground);

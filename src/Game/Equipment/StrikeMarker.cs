@@ -41,16 +41,16 @@ public sealed class StrikeMarker : ThrownThing
     /// <summary>Seconds for which it still burns.</summary>
     public float SmokeLeft => Smokes ? Math.Max(0f, _smokesUntil - _age) : 0f;
 
-    /// <summary>Its time may end in the air, where nothing can smoke: it counts for what is below.</summary>
-    private Vector3 Place =>
-        !Settled && Physics.Ray(Transform.Position, -Vector3.UnitY, DeepestFall, Combatant.EnvMask, out var ground) ? ground.Point + Vector3.UnitY * ThrowForm.Marker.Lift : Transform.Position;
-
     protected override Vector3 Tumble => new(480f, 160f, 0f);
 
     /// <param name="onSettled">Only the copy that has it says where it lies.</param>
     public static StrikeMarker Spawn(int id, SupportKind kind, Vector3 origin, Vector3 velocity, Vector3 direction, Action<StrikeMarker, Vector3>? onSettled) =>
         Throw<StrikeMarker>($"{(kind == SupportKind.CarePackage ? "Care" : "Strike")}Marker_{id}", "SignalGrenade", id, ThrowForm.Marker, origin, velocity, marker =>
             (marker.Kind, marker.Direction, marker._onSettled) = (kind, direction.Flat().Direction(Vector3.UnitZ), onSettled));
+
+    /// <summary>Its time may end in the air, where nothing can smoke: it counts for what is below.</summary>
+    internal static Vector3 Below(Vector3 at) =>
+        Physics.Ray(at, -Vector3.UnitY, DeepestFall, Combatant.EnvMask, out var ground) ? ground.Point + Vector3.UnitY * ThrowForm.Marker.Lift : at;
 
     /// <summary>Stands upright at this place and smokes.</summary>
     public void BeginSmoke(Vector3 at, float seconds)
@@ -82,7 +82,7 @@ public sealed class StrikeMarker : ThrownThing
         if (_onSettled is not null && !_reported && (Settled || _age >= MaxFlight))
         {
             _reported = true;
-            _onSettled(this, Place);
+            _onSettled(this, Settled ? Transform.Position : Below(Transform.Position));
         }
         else if (_age >= WaitsForWord)
         {

@@ -84,7 +84,9 @@ public sealed class ThrowPreview
         if (!_root.Exists()) Build();
         _root!.SetActive(true);
         var origin = flight.At;
+        var (strike, care) = (kind == ThrowPreviewKind.Strike, kind == ThrowPreviewKind.Care);
         var path = flight.Foretell(seconds, _path);
+        if ((strike || care) && !flight.Settled) path = path with { End = StrikeMarker.Below(path.End), Normal = Vector3.UnitY };
         End = path.End;
         var (count, touch) = ThrowFlight.Thin(_path.AsSpan(0, path.Count), path.FirstHit, _drawn);
         var look = Looks[(int)kind];
@@ -93,7 +95,6 @@ public sealed class ThrowPreview
         var distance = Vector3.Distance(path.End, origin);
         Widen(0.022f + 0.0085f * distance);
         Mark(path, distance, look, distance < armsAfter ? 0f : blast);
-        var (strike, care) = (kind == ThrowPreviewKind.Strike, kind == ThrowPreviewKind.Care);
         (_beacon.Hidden, _arrow.Hidden, _run.Visible) = (!strike && !care, !strike, strike);
         if (strike || care) Raise(path.End, distance);
         if (strike) LayRun(path.End, run);
