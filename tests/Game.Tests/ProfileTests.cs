@@ -234,4 +234,16 @@ public sealed class ProfileTests : GameTest
 
         Assert.Empty(faults);
     }
+
+    /// <summary>French needs two lines for many of those before it.</summary>
+    [Fact]
+    public void The_next_reward_stands_near_the_top_of_the_list_in_any_language()
+    {
+        Loc.Choice = "fr";
+        Profile.AddXP(Profile.XpForRank(80));
+        EveryScreen.Open(typeof(ProfilePage));
+        var next = Scenes.FindObject("Rank81")!.Get<UiRect>()!;
+        var list = next.Parent!.Parent!;
+        Assert.InRange(list.From(next, new Vector2(0f, next.Size.Y)).Y / list.Size.Y, 0.7f, 1f);
+    }
 }

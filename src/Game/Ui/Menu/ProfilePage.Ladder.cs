@@ -115,7 +115,7 @@ public sealed partial class ProfilePage
         }
 
         foreach (var way in _ways) way.Right = comes.Row;
-        // The next thing to earn stands near the top.
-        if (Focused is null) _ladderList.Offset = Math.Max(0f, (comes.Rank - 4) * LadderRow + FullRow - LadderRow);
+        // The next thing to earn stands near the top. How many rows above it take two lines depends on the language.
+        if (Focused is null) _ladderList.Offset = _ladder.Take(comes.Rank - 4).Sum(static line => line.Row.Object.Get<UiRect>()!.SizeDelta.Y);
     }
 }
