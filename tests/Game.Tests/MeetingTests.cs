@@ -1069,6 +1069,33 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>On a slow service that takes a while, and the button to start is dark meanwhile.</summary>
+    [Theory]
+    [InlineData(false, "YOU CAN START ALONE")]
+    [InlineData(true, QuickMatchRules.WaitingLine)]
+    public void A_host_reads_that_he_can_start_alone_only_once_he_can(bool byQuickMatch, string line)
+    {
+        Meet();
+        if (byQuickMatch)
+        {
+            MenuScreen.Open<FindCoopScreen>();
+            Play(1f);
+            FindCoop.I!.QuickMatchTap();
+        }
+        else FindCoop.I!.OpenHostPage();
+
+        var lied = false;
+        for (var left = 600; left > 0 && !HostPage.Hosting; left--)
+        {
+            Play(0.05f);
+            lied |= !HostPage.MayStart && Says(line);
+        }
+
+        Play(0.1f);
+        Assert.Equal((false, true), (lied, Says(line)));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The same host would say yes, and nobody would come.</summary>
     [Fact]
     public void Nobody_is_asked_to_let_others_into_a_room_to_which_no_code_leads()
