@@ -363,6 +363,23 @@ public sealed class MeetingTests : GameTest
         void Ask() => Assert.True(world.Join("bo", new JoinRoom(null, card, new() { [OnlinePresenceRules.KeyRequest] = OnlinePresenceRules.EncodeRequest("BO", 5, Device.AppVersion) })).Ok);
     }
 
+    /// <summary>It was away for a while, and has forgotten all cards. Others would read that nobody is online.</summary>
+    [Fact]
+    public void Whoever_was_seen_online_is_so_again_as_soon_as_the_service_is_back()
+    {
+        var (world, line) = (SimulatedWorld.Begin(), new SimulatedLine());
+        Online.Use(SimulatedServices.Make(world, "ann", line));
+        Enter("ANN");
+        Loop.StepFor(3f);
+        (line.IsDeaf, line.Fault) = (true, OnlineError.NetworkError);
+        world.Delete("ann", world.Mine("ann").Single().Id);
+        Loop.StepFor(10f);
+        (line.IsDeaf, line.Fault) = (false, OnlineError.None);
+        Loop.StepFor(4f);
+        Assert.Single(world.Find("bo", OnlinePresenceRules.IndexKey(Device.AppVersion), null));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Anybody can open a room, and show its code to all who look for one.</summary>
     [Fact]
     public void A_room_in_which_nobody_hosts_keeps_nobody_from_a_partner()
@@ -1066,6 +1083,33 @@ public sealed class MeetingTests : GameTest
         for (var left = 40; left > 0 && NetSession.I.Live() is not { Kind: SessionKind.LanHost }; left--) Play(0.5f);
         Play(0.5f);
         Assert.Equal((true, false), (Says(StagingView.Waiting), Says("OPENING THE ROOM...")));
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>On a slow service that takes a while, and the button to start is dark meanwhile.</summary>
+    [Theory]
+    [InlineData(false, "YOU CAN START ALONE")]
+    [InlineData(true, QuickMatchRules.WaitingLine)]
+    public void A_host_reads_that_he_can_start_alone_only_once_he_can(bool byQuickMatch, string line)
+    {
+        Meet();
+        if (byQuickMatch)
+        {
+            MenuScreen.Open<FindCoopScreen>();
+            Play(1f);
+            FindCoop.I!.QuickMatchTap();
+        }
+        else FindCoop.I!.OpenHostPage();
+
+        var lied = false;
+        for (var left = 600; left > 0 && !HostPage.Hosting; left--)
+        {
+            Play(0.05f);
+            lied |= !HostPage.MayStart && Says(line);
+        }
+
+        Play(0.1f);
+        Assert.Equal((false, true), (lied, Says(line)));
         Assert.Empty(Errors);
     }
 

@@ -21,7 +21,7 @@ public sealed partial class FindCoop
     public (string First, string Second)? HostLines => !HasRoom || Net.HasRemotePeers ? null
         : _inviting is var (friend, _, _) ? FindCoopRules.InvitedLines(friend.Shown, roomIsUp: false)
         : _invited.Friend is { } invited && Clock.RealTime < _invited.Until ? FindCoopRules.InvitedLines(invited.Shown, roomIsUp: true)
-        : Quick.OwnsRoom && CoopCheckpoint.PickFor(Map) < 1 ? (StagingView.Waiting, QuickMatchRules.WaitingLine)
+        : Quick.OwnsRoom && RoomCode.Length > 0 && CoopCheckpoint.PickFor(Map) < 1 ? (StagingView.Waiting, QuickMatchRules.WaitingLine)
         : null;
 
     /// <summary>What the page of a guest says while a friend's room opens, or empty.</summary>

@@ -12,7 +12,7 @@ public sealed partial class OnlinePresence : Component
 
     private Room? _card;
     private PresenceCard _wanted, _told;
-    private bool _toldHidden, _busy;
+    private bool _toldHidden, _busy, _hears;
     private double _menuAt = double.NegativeInfinity, _seenAt = double.NegativeInfinity, _toldAt, _retryAt, _tellAt, _matchCardAt;
 
     public static OnlinePresence I => _inst.Live() ?? (_inst = Services.Create<OnlinePresence>());
@@ -47,6 +47,13 @@ public sealed partial class OnlinePresence : Component
         }
 
         if (InMenu || NetSession.InMatch) _seenAt = now;
+        if (_hears != Online.Rooms.HasEvents)
+        {
+            _hears = !_hears;
+            // A service that was away may have forgotten the card.
+            if (_hears) (_retryAt, _tellAt, _toldAt) = (0, 0, double.NegativeInfinity);
+        }
+
         KeepCard(now);
         KeepPlacesFree(now);
         KeepList(now);

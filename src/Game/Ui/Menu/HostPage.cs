@@ -124,7 +124,7 @@ public sealed class HostPage : MenuPage
         _roomHint.Text = !Hosting ? session is { Status.Length: > 0 } ? session.Status : CoopOnline.HostIdleLine : Clock.RealTime < _copiedUntil ? "COPIED" : MenuInput.Last == MenuDevice.Touch ? "TAP TO COPY" : "CLICK TO COPY";
         var from = CoopCheckpoint.PickFor(MapCatalog.Playable(MatchConfig.mapId));
         MenuKit.LabelOf(_hostFrom).Text = CoopCheckpoint.RowLabel(from);
-        (_staging.Expects, _staging.Alone) = FindCoop.I?.HostLines ?? (StagingView.Waiting, from > 0 ? CoopCheckpoint.NeedsPartnerLine(from) : "YOU CAN START ALONE");
+        (_staging.Expects, _staging.Alone) = FindCoop.I?.HostLines ?? (StagingView.Waiting, !Hosting ? "" : from > 0 ? CoopCheckpoint.NeedsPartnerLine(from) : "YOU CAN START ALONE");
         _staging.Refresh();
         MenuKit.LabelOf(_hostStart).Text = Failed ? "TRY AGAIN" : LobbyPresence.StartIn switch { null => "START MATCH", 0 => "START ANYWAY", var seconds => $"WAITING FOR READY  {seconds}" };
         _hostStart.Interactable = MayStart || Failed;
