@@ -7,14 +7,14 @@ bool within(vec3 p, float border) { return all(greaterThan(p, vec3(border))) && 
 
 #ifdef FAST
 // Each of the four texels around is compared with how deep the surface itself lies there: with one depth for all, shadows of what stands close before a wall
-// would be saw-toothed. It lies deeper by this much one texel on.
+// would be saw-toothed. It lies deeper by this much one texel on, but nowhere deeper than here: before the foot of a wall lies the ground, not more wall.
 float hardShadow(vec3 p, vec2 deeper) {
     vec2 at = p.xy / sunLight.w - 0.5, corner = floor(at), part = at - corner;
     ivec2 texel = ivec2(corner);
     vec4 nearest = vec4(texelFetch(shadowFar, texel, 0).r, texelFetch(shadowFar, texel + ivec2(1, 0), 0).r,
         texelFetch(shadowFar, texel + ivec2(0, 1), 0).r, texelFetch(shadowFar, texel + ivec2(1, 1), 0).r);
     float own = p.z - dot(part, deeper);
-    vec4 lit = step(own + vec4(0.0, deeper, deeper.x + deeper.y), nearest);
+    vec4 lit = step(min(own + vec4(0.0, deeper, deeper.x + deeper.y), p.z), nearest);
     vec2 rows = mix(lit.xz, lit.yw, part.x);
     return mix(rows.x, rows.y, part.y);
 }
