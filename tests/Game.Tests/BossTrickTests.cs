@@ -105,19 +105,20 @@ public sealed class BossTrickTests : GameTest
     }
 
     [Fact]
-    public void Killed_on_his_run_the_chief_still_goes_off_where_he_falls()
+    public void Killed_on_his_run_the_chief_still_goes_off_where_he_falls_and_nothing_is_left_of_his_vest()
     {
         var (boss, chief) = Meet(EnemyRole.DemolitionChief, 25f);
         Loop.StepFor(1f, 1f / 30f);
         Shoot(boss, boss.Health!.max * 0.85f);
         Assert.True(TrickYard.Until(() => chief is { Phase: 3, IsInvincible: false }, 4f));
-        var before = Harm;
+        var (before, vest) = (Harm, boss.Transform.FindDeep(DemolitionChief.Vest)!.Object);
         boss.Health.Kill(default);
         Player.motor!.Teleport(boss.Transform.Position + new Vector3(2f, 0f, 0f), 0f);
         Loop.StepFor(0.3f, 1f / 30f);
-        Assert.Equal(before, Harm);
+        Assert.Equal((before, true), (Harm, vest.Active));
         Assert.True(TrickYard.Until(() => Harm > before, 3f));
         Assert.InRange(Harm - before, 30f, 100f);
+        Assert.False(vest.Active);
     }
 
     [Theory]

@@ -129,6 +129,21 @@ public sealed class TouchEditorTests : GameTest
         Assert.Empty(TouchHudLayout.Check(MobileControlSettings.ActiveSpecs, TouchLayout.CanvasUnits, leftHanded: false));
     }
 
+    /// <summary>Among the few buttons, the one for a blow is there only for whoever lies below a dog, and he has no use for a launcher.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Two_buttons_that_are_never_there_together_may_share_a_place(bool simple)
+    {
+        Options.TouchSimple.Set(simple);
+        Open();
+        Drag("Launcher", Middle("Melee") - Middle("Launcher"));
+        Tap("Save");
+        Assert.Equal(simple, MenuScreen.Find<TouchLayoutEditor>() is null);
+        var (blow, launcher) = (TouchLayoutTests.Spec("Melee"), TouchLayoutTests.Spec("Launcher"));
+        Assert.Equal(simple, Vector2.Distance(new(blow.x, blow.y), new(launcher.x, launcher.y)) < 5f);
+    }
+
     [Theory]
     [InlineData("key/enter", "key/upArrow", "key/e", "key/c", "key/r")]
     [InlineData("pad/south", "pad/dpad/up", "pad/rightShoulder", "pad/leftTrigger", "pad/north")]

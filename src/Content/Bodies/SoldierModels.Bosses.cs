@@ -20,7 +20,7 @@ internal static partial class SoldierModels
 
     private static void DressBosses()
     {
-        Dress(EnemyRole.DemolitionChief, Veteran, "Dust", ("Vest", name => Gear.BlastVest(name, Blaster)), ("Hat", name => Gear.HardHat(name, Blaster)), ("Pads", name => Gear.Pads(name, Blaster, legs: Veteran.Legs)));
+        Dress(EnemyRole.DemolitionChief, Veteran, "Dust", BlastVest, ("Hat", name => Gear.HardHat(name, Blaster)), ("Pads", name => Gear.Pads(name, Blaster, legs: Veteran.Legs)));
         Dress(EnemyRole.MacheteBerserker, Brute, "Charcoal", ("Paint", name => Gear.WarPaint(name, Savage, Brute.Trunk)), ("Pads", name => Gear.Pads(name, Savage, holster: false, legs: Brute.Legs)));
         Dress(EnemyRole.FlameJuggernaut, Huge, "Padding", ("Suit", name => Gear.BombSuit(name, Furnace, Huge)), ("Tanks", name => Gear.FuelTanks(name, Furnace)));
         Dress(EnemyRole.Houndmaster, Veteran, "Dust", ("Skin", name => Gear.WolfSkin(name, Wolf)), ("Coat", name => Gear.Coat(name, Wolf, 0.50f, Veteran.Trunk)), ("Rig", name => Gear.ChestRig(name, Wolf, Veteran.Trunk)),
@@ -38,4 +38,8 @@ internal static partial class SoldierModels
         }
         Dress(EnemyRole.MortarCommander, Veteran, "Field grey", ("Coat", name => Gear.Coat(name, Gunnery, 0.52f, Veteran.Trunk)), ("Rig", name => Gear.ChestRig(name, Gunnery, Veteran.Trunk)), ("Hat", name => ShellFan.SteelHat(name, Gunnery)), ("Fan", name => ShellFan.Fan(name, Gunnery)));
     }
+
+    /// <summary>A thing of its own, as nothing is left of it once it has gone off.</summary>
+    private static void BlastVest(Skeleton body) =>
+        BodyModels.Wear(body, DemolitionChief.Vest, BodyModels.Once(DemolitionChief.Vest, static () => Gear.BlastVest(DemolitionChief.Vest, Blaster)), KitTexture.Material);
 }

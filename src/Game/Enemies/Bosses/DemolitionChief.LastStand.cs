@@ -6,6 +6,9 @@ public sealed partial class DemolitionChief
 {
     public const float LastStandAt = 0.2f;
 
+    /// <summary>Part of his body's model.</summary>
+    public const string Vest = "BlastVest";
+
     /// <summary>Seconds: for which nothing hurts him, for which he runs, and after which he goes off beside somebody.</summary>
     private const float Unharmed = 3f, RunTime = 4f, TouchAfter = 2f;
 
@@ -21,6 +24,7 @@ public sealed partial class DemolitionChief
     private bool _mustArm, _hasArmed, _burst;
     private float _blindUntil;
     private Light? _lamp;
+    private Transform? _vest;
     private BossSign? _sign;
     private float _nextBeep, _litUntil, _nextSparks;
 
@@ -63,6 +67,8 @@ public sealed partial class DemolitionChief
         {
             _lamp = new SceneObject("Vest lamp", Transform).Add<Light>();
             _lamp.Color = Red;
+            // Once he has fallen, his model is no longer below him.
+            _vest = Transform.FindDeep(Vest);
         }
 
         var runs = Phase == Runs && !Enemy.IsDead;
@@ -179,6 +185,7 @@ public sealed partial class DemolitionChief
     {
         // It throws him, if he was still falling.
         (Enemy.Body.Live() as SoldierBody)?.GiveWay();
+        if (_vest.Exists()) _vest.Object.SetActive(false);
         Fx.Explosion(at, Fx.BlastKind.Mortar, 1.3f);
         AudioPlayer.Cue3D("Explosions/explosion__near", Sfx.Explosion, at, 1f, 0.8f, 140f);
         CamShake.At(at, 0.8f, 22f);

@@ -34,7 +34,7 @@ public static partial class TouchHudLayout
             if (row.editable && Touches(crosshair, at, radius)) problems.Add(new(row.id, LayoutFault.OverCrosshair));
             for (var j = i + 1; j < rows.Count; j++)
             {
-                if (!row.editable && !rows[j].editable) continue;
+                if ((!row.editable && !rows[j].editable) || NeverTogether(row.id, rows[j].id)) continue;
                 var apart = radius + rows[j].diameter * 0.5f + MinGap;
                 if (Vector2.DistanceSquared(at, Place(rows[j], canvas, leftHanded)) < apart * apart) problems.Add(new(row.id, LayoutFault.Overlap, rows[j].id));
             }
@@ -42,6 +42,9 @@ public static partial class TouchHudLayout
 
         return problems;
     }
+
+    /// <summary>The simple arrangement has a button for a blow only for whoever lies below a dog, and then none for the launcher.</summary>
+    private static bool NeverTogether(string one, string other) => MobileControlSettings.SimpleLayout && (one, other) is ("Melee", "Launcher") or ("Launcher", "Melee");
 
     private static bool OnScreen(Vector2 at, float reach, Vector2 canvas) =>
         at.X - reach >= EdgeMargin && at.Y - reach >= EdgeMargin && at.X + reach <= canvas.X - EdgeMargin && at.Y + reach <= canvas.Y - EdgeMargin;
