@@ -459,6 +459,33 @@ public sealed class ArmoryTests : GameTest
         Assert.Equal(("REFILLS BOTH GUNS", "REFILLS BOTH GUNS: MAGAZINES AND RESERVE"), (BuyRules.ShortLine(refill), refill.MenuDescription));
     }
 
+    /// <summary>Only strings of shots wander aside, and a slow gun fires none.</summary>
+    [Fact]
+    public void What_steadies_a_gun_promises_less_sideways_kick_only_where_there_is_some()
+    {
+        Open(ArmoryKind.Weapons, 5_000);
+        List<string> said = [];
+        foreach (var gun in GameAssets.I!.weapons)
+        {
+            Player.AddWeapon(gun, equip: true);
+            var (shots, aside) = (new FeelV4Recoil.Burst(), 0f);
+            for (var shot = 0; shot < 10; shot++) aside += MathF.Abs(FeelV4Recoil.Kick(gun, shots.Next(gun, shot * (double)gun.FireInterval), 1f, 1f, 0f).Horizontal);
+            foreach (var bench in Interactable.All.OfType<AttachmentStation>().Where(bench => bench.fixedAttachment is Attachment.Compensator or Attachment.Foregrip && Attachments.Fits(bench.fixedAttachment, gun)))
+            {
+                Assert.Equal((gun.Name, aside > 0f), (gun.Name, bench.MenuDescription.Contains("SIDEWAYS", StringComparison.Ordinal)));
+                said.Add(bench.MenuDescription);
+                said.Add(BuyRules.ShortLine(bench));
+            }
+        }
+
+        Assert.Contains("-12% CLIMB", said);
+        foreach (var language in Loc.Codes.Where(Loc.HasTable))
+        {
+            Loc.Choice = language;
+            Assert.All(said, text => Assert.True(Loc.Knows(text), $"{language}: {text}"));
+        }
+    }
+
     /// <summary>What bursts has no bullets whose damage could be counted, and no refill fills it.</summary>
     [Theory]
     [InlineData("MG_GrenadeLauncher_Rimeyard", "210", "180 m", 3)]

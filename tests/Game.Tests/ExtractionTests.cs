@@ -756,7 +756,7 @@ public sealed class ExtractionTests : GameTest
     [InlineData(ExtractPhase.Called, true,  120, 7,  1, false, "LANDING ZONE REACHED")]
     [InlineData(ExtractPhase.Hold,   true,  112, 3,  1, true,  "HOLD THE LANDING ZONE   1:52")]
     [InlineData(ExtractPhase.Hold,   false, 112, 9,  1, false, "TIMER STOPPED   GET BACK TO THE LANDING ZONE   1:52   9 m")]
-    [InlineData(ExtractPhase.Hold,   false, 112, 3,  1, false, "HOLD THE LANDING ZONE   1:52", false)]
+    [InlineData(ExtractPhase.Hold,   false, 112, 3,  1, false, "TIMER STOPPED   1:52", false)]
     [InlineData(ExtractPhase.Hold,   true,  15,  3,  1, true,  "KILL THE BOSS   0:15")]
     [InlineData(ExtractPhase.Board,  true,  0,   3,  2, false, "ABOARD   WAITING FOR YOUR PARTNER")]
     [InlineData(ExtractPhase.Board,  true,  0,   3,  1, false, "BOARD THE HELICOPTER", false)]

@@ -111,12 +111,23 @@ public sealed partial class LanguageTests : GameTest
         Assert.Equal(expected, Loc.Upper(text));
     }
 
+    /// <summary>Turkish writes an i with its dot in capitals, too; in an English name that would be another letter.</summary>
+    [Fact]
+    public void Enemies_who_keep_their_English_name_in_Turkish_keep_it_in_capitals()
+    {
+        Loc.Choice = "tr";
+        var kept = EnemyIntel.All.Select(static enemy => enemy.name).Where(static name => Loc.Knows(name) && Loc.T(name) == name).ToArray();
+        Assert.Contains("Bastion", kept);
+        Assert.Equal(kept.Select(static name => name.ToUpperInvariant()), kept.Select(static name => Loc.T(name.ToUpperInvariant())));
+    }
+
     [Theory]
     [InlineData("+180 HP · +188 ARMOUR · +55% DAMAGE", "+180 PV · +188 BLINDAJE · +55\u00A0% DAÑO")]
     [InlineData("SQUAD +115.5% HP · +137.5% DAMAGE · REVIVE -32.1%", "ESCUADRA +115,5\u00A0% PV · +137,5\u00A0% DAÑO · REANIMACIÓN -32,1\u00A0%")]
     [InlineData("SENTRY +115.5% HP · +137.5% DAMAGE", "TORRETA +115,5\u00A0% PV · +137,5\u00A0% DAÑO")]
     [InlineData("FINAL PUSH  NORTH / SOUTH-EAST", "ASALTO FINAL  NORTE / SURESTE")]
     [InlineData("HEAVY INBOUND - OFFICE GATE", "UNIDAD PESADA EN CAMINO - PUERTA OFICINA")]
+    [InlineData("TIMER STOPPED   1:52", "TIEMPO DETENIDO   1:52")]
     [InlineData("BASTION INBOUND - OFFICE GATE", "BASTIÓN EN CAMINO - PUERTA OFICINA")]
     [InlineData("BULWARK AT OFFICE GATE", "BALUARTE EN LA PUERTA OFICINA")]
     [InlineData("LAUNCHER HEAVY AT OFFICE GATE", "PESADO CON LANZAGRANADAS EN LA PUERTA OFICINA")]

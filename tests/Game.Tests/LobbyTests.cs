@@ -291,6 +291,28 @@ public sealed class LobbyTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Until he is given up he stays on the page for a minute, as if he only took his time.</summary>
+    [Fact]
+    public void A_guest_reads_in_the_lobby_that_nothing_is_heard_of_his_host()
+    {
+        using var partner = Coop.Lobby();
+        partner.Do(static () =>
+        {
+            MenuScreen.Open<JoinPage>();
+            LobbyPresence.LocalReady = true;
+        });
+        Partner.Play(2f);
+        Assert.Equal((true, false), partner.Get(Reads));
+        partner.Do(static () => Loop.StepFor(9f, 1f / 30f));
+        Assert.Equal((false, true), partner.Get(Reads));
+        Partner.Play(1.5f);
+        Assert.Equal((true, false), partner.Get(Reads));
+
+        static (bool, bool) Reads() => (Says("WAITING FOR HOST"), Says("The host isn't responding."));
+
+        static bool Says(string line) => Scenes.FindAll<LocText>(includeInactive: false).Exists(text => text.Text == line);
+    }
+
     /// <summary>His partner has given him up meanwhile. Or only his clock was put right, and both are still there.</summary>
     [Theory]
     [InlineData(true)]
@@ -506,6 +528,25 @@ public sealed class LobbyTests : GameTest
         Assert.Equal(taken, InputDevices.Pasted!(copied));
         Loop.StepFor(0.1f);
         Assert.Equal(taken, UiEvents.Selected is { Name: "JoinGo" } join && join.Get<UiButton>()!.Interactable);
+    }
+
+    /// <summary>A pad doesn't reach it. Whoever lays it down to take the mouse reads how.</summary>
+    [Fact]
+    public void Only_whoever_can_copy_the_code_reads_how()
+    {
+        Coop.MatchAlone("Zirodidez");
+        Gamepad.Connect("Pad");
+        Loop.StepFor(1f);
+        Press("pad/dpad/down", after: 0.1f);
+        GameSession.I!.SetPaused(true);
+        Loop.StepFor(1f);
+        Assert.Equal((true, false), Reads());
+        Press("key/downArrow", after: 1f);
+        Assert.Equal((true, true), Reads());
+
+        static (bool, bool) Reads() => (Says("YOUR PARTNER JOINS"), Says("CLICK TO COPY"));
+
+        static bool Says(string words) => Scenes.FindAll<LocText>(includeInactive: false).Exists(text => text.Text.Contains(words, StringComparison.Ordinal));
     }
 
     /// <summary>Without its dots it would be taken for a room's code.</summary>

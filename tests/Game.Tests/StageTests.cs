@@ -27,20 +27,23 @@ public sealed class StageTests : GameTest
         }
     }
 
-    [Fact]
-    public void The_player_stands_there_with_his_gun_in_its_skin()
+    [Theory]
+    [InlineData(GunSkinRules.SkinCode)]
+    [InlineData(3)]
+    public void The_player_stands_there_with_his_gun_in_its_skin_or_camouflage(int paint)
     {
         Loop.Start("MainMenu");
         Loop.StepFor(1f);
         var gun = EnemyLoadout.W("Kestrel")!;
         GunSkins.D.owned.Add(gun.Name);
-        Assert.True(GunSkins.Equip(gun));
+        GunProgress.AddKills(gun, Camos.UnlockKills(3));
+        Assert.True(paint == GunSkinRules.SkinCode ? GunSkins.Equip(gun) : GunProgress.SelectCamo(gun, paint));
         var lobby = LobbyStage.Create(Canvas.Create("Page", 0).Rect, LobbyStage.Layout.Pair);
         foreach (var place in (int[])[LobbyStage.You, LobbyStage.Partner]) lobby.Set(place, new(Present: true, Gun: gun));
         Loop.StepFor(0.5f);
         List<PlayerBody> people = [];
         lobby.Object.Get<CineStage>()!.Root.Object.GetInChildren(people);
-        Assert.Equal([GunSkinRules.SkinCode, 0], people.Select(static one => one.Preview!.Value.Camo));
+        Assert.Equal([paint, 0], people.Select(static one => one.Preview!.Value.Camo));
     }
 
     /// <summary>Whether somebody watches it, poses it or has seen enough.</summary>

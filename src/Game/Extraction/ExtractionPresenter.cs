@@ -112,7 +112,7 @@ public sealed class ExtractionPresenter : Component
         {
             ExtractPhase.Called => inside ? "LANDING ZONE REACHED" : "GET TO THE LANDING ZONE" + away,
             // Whoever lies there can't get back, and needn't.
-            ExtractPhase.Hold => (seconds <= BossTime && bossUp ? "KILL THE BOSS   " : counting || (inside && !stands) ? "HOLD THE LANDING ZONE   " : "TIMER STOPPED   GET BACK TO THE LANDING ZONE   ") + ClimbRecords.Clock(seconds) + away,
+            ExtractPhase.Hold => (seconds <= BossTime && bossUp ? "KILL THE BOSS   " : counting ? "HOLD THE LANDING ZONE   " : inside && !stands ? "TIMER STOPPED   " : "TIMER STOPPED   GET BACK TO THE LANDING ZONE   ") + ClimbRecords.Clock(seconds) + away,
             // Who lies there has to be helped up first.
             ExtractPhase.Board when inside && stands => humans < 2 ? "ABOARD" : "ABOARD   WAITING FOR YOUR PARTNER",
             ExtractPhase.Board => "BOARD THE HELICOPTER" + away,

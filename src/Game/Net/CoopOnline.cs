@@ -19,6 +19,9 @@ public static class CoopOnline
     /// <summary>Where no service answers, hosts open their lobby on their own network. Off, there are rooms by code only.</summary>
     public static bool LanAllowed { get; set; } = true;
 
+    /// <summary>How the code on the screen is copied; empty for pads, which don't reach it.</summary>
+    public static string CopyHint => MenuInput.Last switch { MenuDevice.Touch => "TAP TO COPY", MenuDevice.Gamepad => "", _ => "CLICK TO COPY" };
+
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => LanAllowed = true;
 }

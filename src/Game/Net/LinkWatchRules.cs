@@ -24,9 +24,10 @@ public static class LinkWatchRules
     public const string LostTitle = "CONNECTION LOST";
     public const string LostSub = "RECONNECTING...";
     public const string BackLine = "RECONNECTED";
+    public const string SilentLine = "The host isn't responding.";
 
     /// <summary>How long it still takes until the match is given up stands at the foot of the screen: see <see cref="SilenceNote"/>.</summary>
-    public static string Line(double silence) => silence < DoubtfulSeconds ? LostSub : "The host isn't responding.";
+    public static string Line(double silence) => silence < DoubtfulSeconds ? LostSub : SilentLine;
 
     public static bool ShowLost(bool client, bool inMatch, bool connected, bool heardBefore, double silence) =>
         client && inMatch && connected && heardBefore && silence >= SilentSeconds;

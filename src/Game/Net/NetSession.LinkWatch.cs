@@ -16,6 +16,9 @@ public sealed partial class NetSession
     private int _linkBanner;
     private SilenceNote? _silence;
 
+    /// <summary>For a guest in a lobby, where no note at the foot of the screen says so.</summary>
+    public bool HostIsSilent => Clock.RealTime - _linkLastHeard >= LinkWatchRules.DoubtfulSeconds;
+
     private void LinkWatchTick()
     {
         var now = Clock.RealTime;

@@ -22,7 +22,7 @@ public sealed class AttachmentStation : Interactable, IMenuOffer
 
     public string MenuLabel => Attachments.Name(fixedAttachment).ToUpperInvariant();
 
-    public string MenuDescription => Attachments.Effect(fixedAttachment).ToUpperInvariant();
+    public string MenuDescription => Attachments.Effect(fixedAttachment, PlayerCombat.Local.Live() is { } user ? GunFor(user)?.data : null).ToUpperInvariant();
 
     public string MenuIcon => HudIcons.Mods;
 
@@ -78,7 +78,7 @@ public sealed class AttachmentStation : Interactable, IMenuOffer
             Offer.Mounted => $"{name} mounted on {gun}{next}",
             Offer.Locked => $"{name}  - {LockText(quote.Attachment, quote.Gun!.data)}{next}",
             Offer.Buy => $"Mount {name} on {gun}  {MenuText.Money(quote.Price)}"
-                + $"{(quote.Replaces == Attachment.None ? "" : $" (replaces {Attachments.Name(quote.Replaces)})")}  - {Attachments.Effect(quote.Attachment)}{next}",
+                + $"{(quote.Replaces == Attachment.None ? "" : $" (replaces {Attachments.Name(quote.Replaces)})")}  - {Attachments.Effect(quote.Attachment, quote.Gun!.data)}{next}",
             _ => "Gunsmith bench",
         };
     }

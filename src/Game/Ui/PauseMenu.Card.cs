@@ -65,6 +65,7 @@ public sealed partial class PauseMenu
         _refreshAt = Clock.RealTime + RefreshEvery;
         _voice.Refresh();
         _status.Text = _frozen ? "" : "MATCH STILL LIVE";
+        _roomHint.Usual = (NetSession.I.Live() is { Kind: SessionKind.LanHost } ? "YOUR PARTNER JOINS AT THIS ADDRESS" : "YOUR PARTNER JOINS WITH THIS CODE") + (CoopOnline.CopyHint is { Length: > 0 } hint ? $"  ·  {hint}" : "");
         var run = ProgressionTracker.I.Live();
         // The host's count, as on the scoreboard and for the partner: whoever has lost the line may have missed some.
         _kills.Text = Number(PlayerCombat.Local.Live()?.Object.Get<PlayerNet>()?.ServerStats.kills ?? 0);

@@ -54,7 +54,6 @@ public sealed partial class PauseMenu : MenuScreen
         // Whose match goes on sees his health and his rounds below.
         Hints.Object.Get<UiRect>()!.Position = new Vector2(-64f, frozen ? 40f : 200f);
         _room.Text = NetSession.I.Live()?.HostRoomCode ?? "";
-        _roomHint.Usual = $"{(NetSession.I.Live() is { Kind: SessionKind.LanHost } ? "YOUR PARTNER JOINS AT THIS ADDRESS" : "YOUR PARTNER JOINS WITH THIS CODE")}  ·  {(MenuInput.Last == MenuDevice.Touch ? "TAP TO COPY" : "CLICK TO COPY")}";
         _roomBlock.Object.SetActive(_room.Text.Length > 0);
         RefreshFacts();
         Open();

@@ -36,7 +36,9 @@ public static class Attachments
 
     public static string Name(Attachment attachment) => AttachmentTable.Of(attachment).Name;
 
-    public static string Effect(Attachment attachment) => AttachmentTable.Of(attachment).Effect;
+    /// <param name="gun">Null for guns in general.</param>
+    public static string Effect(Attachment attachment, WeaponData? gun = null) =>
+        AttachmentTable.Of(attachment) is var row && gun.Exists() && !FeelV4Recoil.KicksAside(gun) ? row.OnSlowGun ?? row.Effect : row.Effect;
 
     public static int Price(Attachment attachment) => AttachmentTable.Of(attachment).Price;
 

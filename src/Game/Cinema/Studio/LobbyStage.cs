@@ -128,8 +128,8 @@ public sealed class LobbyStage : Component
         seat.Figure.AimAt(shows ? new Vector3(seat.At.X + 2.2f * seat.Side, 1.75f, seat.At.Z - 9f) : null);
     }
 
-    /// <summary>The player's own gun wears its skin. Nobody is told here what others' wear.</summary>
-    private void Arm(Seat seat) => seat.Figure!.Take(seat.Who.Gun, camo: seat == _seats[You] ? GunSkins.ShownCode(seat.Who.Gun, camo: 0) : 0);
+    /// <summary>The player's own gun looks as in his matches. Nobody is told here how others' do.</summary>
+    private void Arm(Seat seat) => seat.Figure!.Take(seat.Who.Gun, camo: seat == _seats[You] ? GunProgress.CamoShown(seat.Who.Gun, pickedUp: false) : 0);
 
     private void Leave(Seat seat, in Occupant who)
     {

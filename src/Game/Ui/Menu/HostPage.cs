@@ -121,7 +121,7 @@ public sealed class HostPage : MenuPage
         _caption.Text = session is not { Kind: SessionKind.LanHost } ? "YOUR PARTNER JOINS WITH THIS CODE"
             : LanDiscovery.IsAlone ? CoopOnline.FailedLine : "YOUR PARTNER FINDS YOU UNDER JOIN CO-OP";
         _roomCode.Text = session?.HostRoomCode ?? "";
-        _roomHint.Text = !Hosting ? session is { Status.Length: > 0 } ? session.Status : CoopOnline.HostIdleLine : Clock.RealTime < _copiedUntil ? "COPIED" : MenuInput.Last == MenuDevice.Touch ? "TAP TO COPY" : "CLICK TO COPY";
+        _roomHint.Text = !Hosting ? session is { Status.Length: > 0 } ? session.Status : CoopOnline.HostIdleLine : Clock.RealTime < _copiedUntil ? "COPIED" : CoopOnline.CopyHint;
         var from = CoopCheckpoint.PickFor(MapCatalog.Playable(MatchConfig.mapId));
         MenuKit.LabelOf(_hostFrom).Text = CoopCheckpoint.RowLabel(from);
         (_staging.Expects, _staging.Alone) = FindCoop.I?.HostLines ?? (StagingView.Waiting, !Hosting ? "" : from > 0 ? CoopCheckpoint.NeedsPartnerLine(from) : "YOU CAN START ALONE");

@@ -128,7 +128,7 @@ public sealed partial class JoinPage : MenuPage
         ShowNearby(!connected, free);
         var offers = _isHostNear && session is not { Status.Length: > 0 };
         _joinStatus.Text = waits ? "WAITING FOR THE NEXT MATCH" : FindCoop.I?.JoinLine is { Length: > 0 } friend ? friend : session is { Status.Length: > 0 } ? session.Status : offers ? "CHOOSE A ROOM OR ENTER A CODE" : CoopOnline.JoinIdleLine;
-        _waitsFor.Text = session is { HostPicksMap: true } ? "YOUR HOST PICKS ANOTHER MAP" : LobbyPresence.LocalReady ? "WAITING FOR HOST" : "NOT READY";
+        _waitsFor.Text = session is { HostIsSilent: true } ? LinkWatchRules.SilentLine : session is { HostPicksMap: true } ? "YOUR HOST PICKS ANOTHER MAP" : LobbyPresence.LocalReady ? "WAITING FOR HOST" : "NOT READY";
         _joinHelp.Text = waits ? "Your partner is still reading the last match's report. You join when the next match starts; there is nothing to do here."
             : session is { Status: JoinRecovery.NoServiceLine } ? CoopOnline.NoServiceHelp
             : session is { Status: JoinRecovery.ClosedRelayLine } ? JoinRecovery.ClosedRelayHelp(session.ClosedPort)

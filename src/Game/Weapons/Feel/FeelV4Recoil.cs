@@ -15,6 +15,9 @@ public static class FeelV4Recoil
 
     private const float RecoverRate = 9f, RecoverDelay = 0.08f;
 
+    /// <summary>Each shot of a slow gun is the first of its string, and goes straight up.</summary>
+    public static bool KicksAside(WeaponData gun) => gun.FireInterval < BurstResetGap;
+
     /// <summary>The side that a gun pulls to, from -1 to 1.</summary>
     public static float Drift(string? name) => RecoilTable.Find(name)?.Drift ?? 0.25f;
 
