@@ -350,6 +350,29 @@ public sealed class TeamTests : GameTest
     public void The_medic_goes_to_whoever_is_worst_off(float[] rows, int kept, int picked) =>
         Assert.Equal(picked, SupportTeamRules.PickHealTarget([.. rows.Chunk(3).Select(row => new SupportTeamRules.Patient(row[0], row[1], row[2]))], kept));
 
+    /// <summary>What flies there is hidden, or behind a friend, just as the next rocket is ready.</summary>
+    [Fact]
+    public void The_gunner_keeps_his_launcher_up_while_an_aircraft_is_out_of_his_line_for_a_moment()
+    {
+        PortStreet.Enter();
+        Call(TeamKind.Support);
+        var launcher = Scenes.FindFirst<AirLauncher>()!;
+        var gunship = Enemy(EnemyRole.AttackHelicopter, 20f);
+        gunship.Health!.Invulnerable.Hold(gunship);
+        var (rockets, lowered) = (0, 0);
+        launcher.Fired.ListenAlways(() => rockets++);
+        Assert.True(TrickYard.Until(() => rockets == 1, 15f));
+        Loop.StepFor(3f);
+        gunship.Combatant!.Hidden.Hold(gunship);
+        for (var i = 0; i < 40; i++)
+        {
+            Loop.StepFor(1f / 30f, 1f / 30f);
+            if (!launcher.IsUp) lowered++;
+        }
+
+        Assert.Equal((1, 0), (rockets, lowered));
+    }
+
     [Fact]
     public void With_a_partner_both_see_the_team_and_only_one_may_come()
     {

@@ -145,6 +145,22 @@ public sealed class VoiceTests : GameTest
         bool IsRead(CompanionVoice.Line line) => CompanionVoice.Texts(CompanionKind.Wren, line).Any(text => read.Exists(one => one.Contains(text, StringComparison.Ordinal)));
     }
 
+    /// <summary>He had waited for the announcer, and the report is coming up.</summary>
+    [Fact]
+    public void Nobody_calls_for_help_once_the_run_is_lost()
+    {
+        var wren = Match(CompanionKind.Wren);
+        Loop.StepFor(4f);
+        Assert.True(RadioVoice.Talk(100, seconds: 1f, staleAfter: 1f, static () => { }));
+        Loop.StepFor(0.2f);
+        wren.Health.LieDown();
+        Loop.StepFor(0.1f);
+        PlayerCombat.Local!.health!.Kill(default);
+        Loop.StepFor(0.5f);
+        Assert.True(GameSession.I!.IsGameOver);
+        Assert.Equal("", Subtitles.Shown);
+    }
+
     [Fact]
     public void A_partner_reads_the_same()
     {

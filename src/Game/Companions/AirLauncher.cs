@@ -32,7 +32,7 @@ public sealed class AirLauncher : CompanionKit
     /// <summary>Seconds between two rockets.</summary>
     public float every = 6f;
 
-    /// <summary>For so many seconds it stays up once nothing flies any more; 0 puts it down between two rockets.</summary>
+    /// <summary>For so many seconds it stays up once nothing flies any more; 0 puts it down between two rockets, and when no shot comes about.</summary>
     public float stays;
 
     /// <summary>What a rocket does to an aircraft.</summary>
@@ -71,7 +71,7 @@ public sealed class AirLauncher : CompanionKit
         var now = Clock.Time;
         foreach (var track in Companion.Tracks)
             if (track.enemy.Exists() && track.enemy.Flies && !track.enemy.IsDead && track.distance <= Farthest && now - track.lastSeen < Remembers) _lastContact = now;
-        if (IsUp && now - _raisedAt > GivesUpAfter && now - _lastShot > GivesUpAfter) (_lastContact, _readyAt) = (-99f, Math.Max(_readyAt, now + TriesAgainAfter));
+        if (stays <= 0f && IsUp && now - _raisedAt > GivesUpAfter && now - _lastShot > GivesUpAfter) (_lastContact, _readyAt) = (-99f, Math.Max(_readyAt, now + TriesAgainAfter));
         Raise(Companion.HandsFree && Companion.Goal != CompanionGoal.Revive && Object.Get<CompanionMedkits>() is not { HoldsGun: true }
             && (now - _lastShot < StaysUp || (now - _lastContact < Math.Max(Remembers, stays) && IsNearlyReady)));
         if (!IsUp || now < Math.Max(_readyAt, _raisedAt + RaisesIn) || Companion.ReadyTarget is not { enemy.Flies: true } target) return;

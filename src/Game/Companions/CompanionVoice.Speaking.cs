@@ -120,7 +120,8 @@ public sealed partial class CompanionVoice
     /// <summary>A click of the radio tells that there is something to read.</summary>
     private void OnlyShow(Func<string> words)
     {
-        if (!this.Exists() || !GameSettings.Subtitles) return;
+        // With the end of a run, whoever still waits for his turn loses it.
+        if (!this.Exists() || !GameSettings.Subtitles || GameSession.I.Live() is { IsGameOver: true }) return;
         Subtitles.Show(_owner.Combatant.callsign, NameColour, words(), 0f);
         AudioPlayer.Play2D(SoundBank.Named("Radio/chirp__short"), ClickVolume, Dice.Effects.Range(0.97f, 1.04f));
     }
