@@ -89,6 +89,21 @@ public sealed class HoundTests : GameTest
         Vector3 Paw() => bones.Transform.InverseTransformPoint(bones.Bone("Fingers_L")!.Position);
     }
 
+    /// <summary>In short frames its head would touch the player before it bites, push him along, and slip past him.</summary>
+    [Theory]
+    [InlineData(60f)]
+    [InlineData(240f)]
+    public void A_dog_that_leaps_at_somebody_holds_him_where_he_stands(float rate)
+    {
+        TrickYard.Enter();
+        Player.health!.Invulnerable.Release(Player);
+        var hound = TrickYard.Meet(EnemyRole.Hound, 14f, walks: true).Object.Get<HoundAttack>()!;
+        var place = Player.Transform.Position;
+        for (var left = 10f; left > 0f && hound.Doing is not (HoundAttack.Phase.Pin or HoundAttack.Phase.Recover); left -= 1f / rate) Loop.Step(1f / rate);
+        Assert.Equal(HoundAttack.Phase.Pin, hound.Doing);
+        Assert.InRange(Vector3.Distance(place, Player.Transform.Position), 0f, 0.3f);
+    }
+
     [Fact]
     public void One_blow_in_time_frees_the_player()
     {
