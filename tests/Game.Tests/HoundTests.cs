@@ -104,6 +104,22 @@ public sealed class HoundTests : GameTest
         Assert.InRange(Vector3.Distance(place, Player.Transform.Position), 0f, 0.3f);
     }
 
+    /// <summary>He has stepped behind it while the dog was in the air.</summary>
+    [Fact]
+    public void No_dog_bites_through_a_thin_wall()
+    {
+        TrickYard.Enter();
+        Player.health!.Invulnerable.Release(Player);
+        var hound = TrickYard.Meet(EnemyRole.Hound, 14f, walks: true).Object.Get<HoundAttack>()!;
+        Assert.True(TrickYard.Until(() => hound.Doing == HoundAttack.Phase.Leap, 10f));
+        var way = (hound.Transform.Position - Player.Transform.Position).Flat().Direction();
+        var wall = new SceneObject("Wall") { Transform = { Position = Player.Transform.Position + way * 0.4f + Vector3.UnitY, Rotation = Look.Along(way) } };
+        wall.Add<BoxCollider>(static box => box.Size = new Vector3(6f, 2f, 0.06f));
+        wall.Add<NavigationObstacle>(static obstacle => obstacle.Size = new Vector3(6f, 2f, 0.06f));
+        while (hound.Doing == HoundAttack.Phase.Leap) Loop.Step(1f / 60f);
+        Assert.Equal(HoundAttack.Phase.Recover, hound.Doing);
+    }
+
     [Fact]
     public void One_blow_in_time_frees_the_player()
     {

@@ -22,7 +22,7 @@ public sealed partial class HoundAttack : EnemyAct
     private const float BiteDamage = 22f, BiteReach = 0.8f, Knock = 1.3f;
 
     /// <summary>Metres that its jaws are ahead of its middle in a leap. Unless they bite at once, they push players along.</summary>
-    private const float Snout = 0.2f;
+    private const float Snout = 0.12f;
 
     /// <summary>Share of its health that breaks off a leap.</summary>
     private const float HeavyHit = 0.3f;
@@ -228,7 +228,8 @@ public sealed partial class HoundAttack : EnemyAct
         {
             if (!body.IsActive) continue;
             var middle = Segments.Nearest(from + up, Transform.Position + up + _leapWay * Snout, body.ChestPoint);
-            if (Vector3.DistanceSquared(middle, body.NearestPoint(middle)) <= BiteReach * BiteReach) return body;
+            var flesh = body.NearestPoint(middle);
+            if (Vector3.DistanceSquared(middle, flesh) <= BiteReach * BiteReach && !Physics.Line(middle, flesh, Combatant.EnvMask)) return body;
         }
 
         return null;
