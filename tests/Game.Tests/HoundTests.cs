@@ -89,6 +89,37 @@ public sealed class HoundTests : GameTest
         Vector3 Paw() => bones.Transform.InverseTransformPoint(bones.Bone("Fingers_L")!.Position);
     }
 
+    /// <summary>In short frames its head would touch the player before it bites, push him along, and slip past him.</summary>
+    [Theory]
+    [InlineData(60f)]
+    [InlineData(240f)]
+    public void A_dog_that_leaps_at_somebody_holds_him_where_he_stands(float rate)
+    {
+        TrickYard.Enter();
+        Player.health!.Invulnerable.Release(Player);
+        var hound = TrickYard.Meet(EnemyRole.Hound, 14f, walks: true).Object.Get<HoundAttack>()!;
+        var place = Player.Transform.Position;
+        for (var left = 10f; left > 0f && hound.Doing is not (HoundAttack.Phase.Pin or HoundAttack.Phase.Recover); left -= 1f / rate) Loop.Step(1f / rate);
+        Assert.Equal(HoundAttack.Phase.Pin, hound.Doing);
+        Assert.InRange(Vector3.Distance(place, Player.Transform.Position), 0f, 0.3f);
+    }
+
+    /// <summary>He has stepped behind it while the dog was in the air.</summary>
+    [Fact]
+    public void No_dog_bites_through_a_thin_wall()
+    {
+        TrickYard.Enter();
+        Player.health!.Invulnerable.Release(Player);
+        var hound = TrickYard.Meet(EnemyRole.Hound, 14f, walks: true).Object.Get<HoundAttack>()!;
+        Assert.True(TrickYard.Until(() => hound.Doing == HoundAttack.Phase.Leap, 10f));
+        var way = (hound.Transform.Position - Player.Transform.Position).Flat().Direction();
+        var wall = new SceneObject("Wall") { Transform = { Position = Player.Transform.Position + way * 0.4f + Vector3.UnitY, Rotation = Look.Along(way) } };
+        wall.Add<BoxCollider>(static box => box.Size = new Vector3(6f, 2f, 0.06f));
+        wall.Add<NavigationObstacle>(static obstacle => obstacle.Size = new Vector3(6f, 2f, 0.06f));
+        while (hound.Doing == HoundAttack.Phase.Leap) Loop.Step(1f / 60f);
+        Assert.Equal(HoundAttack.Phase.Recover, hound.Doing);
+    }
+
     [Fact]
     public void One_blow_in_time_frees_the_player()
     {

@@ -21,6 +21,9 @@ public sealed partial class HoundAttack : EnemyAct
     private const float CircleRadius = 5f, CircleTurn = 46f, WeavesFrom = 8f, TurnRate = 540f;
     private const float BiteDamage = 22f, BiteReach = 0.8f, Knock = 1.3f;
 
+    /// <summary>Metres that its jaws are ahead of its middle in a leap. Unless they bite at once, they push players along.</summary>
+    private const float Snout = 0.12f;
+
     /// <summary>Share of its health that breaks off a leap.</summary>
     private const float HeavyHit = 0.3f;
 
@@ -220,12 +223,13 @@ public sealed partial class HoundAttack : EnemyAct
     /// <summary>Whom its jaws have met on the way here.</summary>
     private Combatant? Met(Vector3 from)
     {
-        var jaws = Vector3.UnitY * 0.5f;
+        var up = Vector3.UnitY * 0.5f;
         foreach (var body in Combatant.PlayerSide)
         {
             if (!body.IsActive) continue;
-            var middle = Segments.Nearest(from + jaws, Transform.Position + jaws, body.ChestPoint);
-            if (Vector3.DistanceSquared(middle, body.NearestPoint(middle)) <= BiteReach * BiteReach) return body;
+            var middle = Segments.Nearest(from + up, Transform.Position + up + _leapWay * Snout, body.ChestPoint);
+            var flesh = body.NearestPoint(middle);
+            if (Vector3.DistanceSquared(middle, flesh) <= BiteReach * BiteReach && !Physics.Line(middle, flesh, Combatant.EnvMask)) return body;
         }
 
         return null;
