@@ -414,6 +414,22 @@ public sealed class HudNewsTests : GameTest
         }
     }
 
+    /// <summary>The German words get smaller, to fit.</summary>
+    [Theory]
+    [InlineData("en")]
+    [InlineData("de")]
+    public void The_star_before_a_line_of_prestige_stands_close_to_its_words(string language)
+    {
+        Loc.Choice = language;
+        Begin();
+        SideNotice.ShowRows("PRESTIGE", ("SQUAD +157.5% HP · +187.5% DAMAGE · REVIVE -42.9%", HudIcons.Perks));
+        Assert.True(Until(static () => Seen("SideNotice") > 0.9f, 3f));
+        var panel = Scenes.FindObject("SideNotice")!.Transform;
+        var (words, star) = (panel.Find("Row0")!.Object.Get<UiText>()!, panel.Find("Row0Icon")!.Object.Get<UiRect>()!.CanvasBounds());
+        var letters = words.Measure(words.Text, words.DrawnFontSize).Width * panel.Object.Get<UiRect>()!.Scale.X;
+        Assert.InRange(words.Rect.CanvasBounds().Center.X - 0.5f * letters - star.Right, 0f, 10f);
+    }
+
     [Fact]
     public void Too_many_notices_forget_the_oldest_and_long_lists_stay_longer()
     {

@@ -149,8 +149,10 @@ public sealed class TeamHudTests : GameTest
     [InlineData(HudMode.Clean, MarkerText.None, "", 10, false, "ALLY")]
     [InlineData(HudMode.Minimal, MarkerText.None, "Ash", 10, true, "PAUSED")]
     [InlineData(HudMode.Clean, MarkerText.Revive, "Ash", 12, false, "REVIVE  12m")]
-    public void A_mark_says_what_matters_now(HudMode mode, MarkerText kind, string callsign, int metres, bool away, string said) =>
-        Assert.Equal(said, Loc.T(TeamHud.MarkText(kind, mode, callsign, metres, away)));
+    [InlineData(HudMode.Clean, MarkerText.Distance, "Brant", 30, false, "B  30m", true)]
+    [InlineData(HudMode.Clean, MarkerText.Distance, "Brant 2", 30, false, "B2  30m", true)]
+    public void A_mark_says_what_matters_now(HudMode mode, MarkerText kind, string callsign, int metres, bool away, string said, bool companion = false) =>
+        Assert.Equal(said, Loc.T(TeamHud.MarkText(kind, mode, callsign, metres, away, companion: companion)));
 
     /// <summary>Many callsigns are also words of the game. Who has chosen none is called by a word of the reader's language.</summary>
     [Theory]

@@ -50,7 +50,8 @@ public sealed partial class SideNotice
             _chevron = UiKit.Image(name + "Chev", panel, Vector2.One, new(0.5f), Vector2.Zero, new(22f), StationKinds.Open, HudIcons.Get(HudIcons.ChevronArrow));
         }
 
-        public float PreferredWidth => _text.Enabled ? _text.PreferredWidth : 0f;
+        /// <summary>Of the words as they are drawn: what a language has no room for gets smaller.</summary>
+        public float WordsWidth => _text.Enabled ? _text.PreferredWidth * _text.DrawnFontSize / _text.FontSize : 0f;
 
         public void Say(string? text, string? icon)
         {
@@ -66,7 +67,7 @@ public sealed partial class SideNotice
             _text.Align = centred ? TextAlign.Center : TextAlign.Right;
             var (anchor, pivot) = centred ? (new Vector2(0.5f, 1f), new Vector2(0.5f)) : (Vector2.One, new Vector2(1f, 0.5f));
             _text.Rect.Place(anchor, pivot, new(centred ? 0f : _icon.Enabled ? -WordsFrom : -18f, _y), new(TextWidth, RowHeight));
-            _icon.Rect.Place(anchor, new(0.5f), new(centred ? -0.5f * _text.PreferredWidth - 0.7f * _size : -44f, _y), new(_size));
+            _icon.Rect.Place(anchor, new(0.5f), new(centred ? -0.5f * WordsWidth - 0.7f * _size : -44f, _y), new(_size));
             _chevron.Rect.Position = new Vector2(-86f, _y);
         }
     }
@@ -101,12 +102,12 @@ public sealed partial class SideNotice
     {
         _arrangedFor = (mode, Loc.Lang);
         var centred = mode != HudMode.Full;
-        var (lines, widest) = (_sub.PreferredWidth > 0f ? 1 : 0, Math.Max(_title.PreferredWidth, _sub.PreferredWidth));
+        var (lines, widest) = (_sub.WordsWidth > 0f ? 1 : 0, Math.Max(_title.PreferredWidth, _sub.WordsWidth));
         _sub.Arrange(centred);
         foreach (var row in _rows)
         {
             row.Arrange(centred);
-            (lines, widest) = (row.PreferredWidth > 0f ? lines + 1 : lines, Math.Max(widest, row.PreferredWidth));
+            (lines, widest) = (row.WordsWidth > 0f ? lines + 1 : lines, Math.Max(widest, row.WordsWidth));
         }
 
         _widest = widest;

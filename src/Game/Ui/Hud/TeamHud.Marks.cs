@@ -41,10 +41,10 @@ public sealed partial class TeamHud
     }
 
     /// <param name="order">What he was told to do; empty for nothing special.</param>
-    /// <param name="companion">Three of them are always there: a quiet display has only the first letter of each.</param>
+    /// <param name="companion">Three of them are always there: a quiet display has only the first letter of each, and the number of a partner's who is called like one's own.</param>
     public static string MarkText(MarkerText kind, HudMode mode, string callsign, int metres, bool away, string order = "", bool companion = false)
     {
-        var name = mode == HudMode.Full ? callsign : companion && callsign.Length > 0 ? callsign[..1] : PartnerName(callsign);
+        var name = mode == HudMode.Full ? callsign : companion && callsign.Length > 0 ? char.IsAsciiDigit(callsign[^1]) ? $"{callsign[0]}{callsign[^1]}" : callsign[..1] : PartnerName(callsign);
         if (callsign.Length > 0) name = GameSettings.CallsignInText(name);
         if (kind == MarkerText.Revive) return mode == HudMode.Full ? $"REVIVE {name}  {metres}m" : $"REVIVE  {metres}m";
         if (away) return mode == HudMode.Full ? name + "  PAUSED" : "PAUSED";
