@@ -574,6 +574,28 @@ public sealed class HudNewsTests : GameTest
         Assert.InRange(times, 1, 3);
     }
 
+    /// <summary>No other place says that a gun has a new sight.</summary>
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(1, 2)]
+    public void What_the_player_has_earned_is_told_again_only_if_a_warning_came_over_it(int warnings, int times)
+    {
+        const string News = "HOLO SIGHT UNLOCKED FOR THE KESTREL AR";
+        Begin();
+        PlayerHud.Local!.ShowReward(News, icon: null);
+        var (told, was) = (0, false);
+        for (var step = 0; step < 120; step++)
+        {
+            Loop.StepFor(0.1f, 1f / 30f);
+            if (step == 4 && warnings > 0) PlayerHud.Local.ShowAlarm("GUNSHIP LOCKED ON - GET UNDER COVER", static () => false);
+            var shows = Scenes.FindAll<UiText>().Exists(static text => text.Object.Name == "Toast" && text.Text == News);
+            if (shows && !was) told++;
+            was = shows;
+        }
+
+        Assert.Equal((times, false), (told, was));
+    }
+
     [Fact]
     public void A_saved_run_is_told_with_the_cleared_wave_or_quietly_in_the_corner()
     {

@@ -23,7 +23,8 @@ public sealed partial class PlayerHud
     private (int ticket, int version) _bannerShown;
     private float _bannerAge, _bannerHalf;
 
-    private sealed record ToastMsg(string Text, int Font, Sprite? Icon = null, bool Warns = false);
+    /// <param name="SeenFor">Seconds, when it is told again.</param>
+    private sealed record ToastMsg(string Text, int Font, Sprite? Icon = null, bool Warns = false, Func<bool>? Outdated = null, float SeenFor = 0f);
 
     /// <param name="Tint">Of the title; clear for the usual one.</param>
     /// <param name="Sub">The line below, asked for when it can be read.</param>
@@ -152,6 +153,7 @@ public sealed partial class PlayerHud
     private void TickMessages()
     {
         TellOpened();
+        TickReward();
         var toast = HudCentre.ActiveOf(CentreChannel.Toast) is > 0 and var said ? said : HudCentre.ActiveOf(CentreChannel.Notice);
         if (toast != _toastShown)
         {

@@ -3,19 +3,40 @@ namespace Quellor;
 // Good news: rewards, and stations that have opened.
 public sealed partial class PlayerHud
 {
-    private const float RewardSeconds = 3.5f;
+    /// <summary>Seconds for which good news shows, and in which one can read it.</summary>
+    private const float RewardSeconds = 3.5f, Readable = 2f;
 
     /// <summary>So long a station that has opened waits for the words that the wave is cleared, to be told with them.</summary>
     private const float JoinWithin = 1f;
 
     private readonly List<(StationKind Kind, float Since)> _opened = [];
+
+    /// <summary>The news that shows, and for how many seconds it has.</summary>
+    private (int Ticket, ToastMsg? What, float Age) _reward;
+
     private UiImage _toastIcon = null!;
     private UiImage _toastBand = null!;
 
     /// <param name="icon">Stands before the words.</param>
     /// <param name="outdated">Whether it has become untrue while it waited. Then nobody reads it.</param>
     public int ShowReward(string message, Sprite? icon, Func<bool>? outdated = null) =>
-        string.IsNullOrEmpty(message) ? 0 : HudCentre.Push(CentreChannel.Notice, CentrePrio.Reward, RewardSeconds, message, new ToastMsg(message, HudRules.ToastFont, icon), outdated);
+        string.IsNullOrEmpty(message) ? 0 : Tell(new ToastMsg(message, HudRules.ToastFont, icon, Outdated: outdated));
+
+    private static int Tell(ToastMsg reward) => HudCentre.Push(CentreChannel.Notice, CentrePrio.Reward, RewardSeconds, reward.Text, reward, reward.Outdated);
+
+    /// <summary>What a warning took away before anybody could read it is told again.</summary>
+    private void TickReward()
+    {
+        var ticket = HudCentre.ActiveOf(CentreChannel.Notice);
+        if (ticket != _reward.Ticket)
+        {
+            var (_, last, age) = _reward;
+            _reward = (ticket, HudCentre.DataOf(ticket) as ToastMsg, 0f);
+            if (last is not null && last.SeenFor + age < Readable && last.Outdated?.Invoke() != true) Tell(last with { SeenFor = last.SeenFor + age });
+        }
+
+        _reward.Age += HudCentre.Delta;
+    }
 
     private void BuildToastIcon()
     {
