@@ -248,13 +248,14 @@ public sealed class CinemaTests : GameTest
         WaveDirector.I!.StartWave(3, OneOf(EnemyRole.Rusher));
         Assert.True(TrickYard.Until(static () => MatchCuts.I!.CutPlaying, 30f));
         Loop.StepFor(3f);
+        CinematicDirector.I!.ArrowAt(Player.Transform.Position + Vector3.UnitX * 9f);
         GameSession.I!.SetPaused(true);
         for (var left = 700; left > 0; left--) Loop.Step(100f);
         Loop.StepFor(15f, 1f / 220f);
         GameSession.I.SetPaused(false);
         EnemyPool.Spawn(EnemyRole.Flanker, Player.Transform.Position + Vector3.UnitX * 9f);
         Loop.StepFor(1f);
-        Assert.True(SeenFlags.Has("stalker"));
+        Assert.Equal((true, true), (SeenFlags.Has("stalker"), Points()));
     }
 
     [Fact]
