@@ -211,6 +211,12 @@ public sealed class PhysicsTests : EngineTest
         var walker = Walker(new Vector3(30f, 0f, 0f));
         walker.Move(new Vector3(float.NaN, 0f, 1f));
         Assert.Equal(new Vector3(30f, 0f, 0f), walker.Transform.Position);
+        // What is nowhere is in nobody's way, also once the tree is built anew.
+        walker.Move(Vector3.UnitX);
+        Box(new Vector3(40f, 0f, 0f), Vector3.One).Transform.Position = new Vector3(float.NaN);
+        Loop.StepFor(3f);
+        Walk(walker, new Vector3(0f, 0f, 4f), 1f);
+        Assert.Equal(4f, walker.Transform.Position.Z, 0.1f);
     }
 
     [Fact]

@@ -238,6 +238,26 @@ public sealed class CinemaTests : GameTest
         }
     }
 
+    /// <summary>A frame is next to nothing beside the hours for which the match has stood still.</summary>
+    [Fact]
+    public void After_a_night_behind_the_menu_strangers_are_told_of_at_once()
+    {
+        Begin();
+        Loop.StepFor(5.5f);
+        Player.health!.Invulnerable.Hold(Player);
+        WaveDirector.I!.StartWave(3, OneOf(EnemyRole.Rusher));
+        Assert.True(TrickYard.Until(static () => MatchCuts.I!.CutPlaying, 30f));
+        Loop.StepFor(3f);
+        CinematicDirector.I!.ArrowAt(Player.Transform.Position + Vector3.UnitX * 9f);
+        GameSession.I!.SetPaused(true);
+        for (var left = 700; left > 0; left--) Loop.Step(100f);
+        Loop.StepFor(15f, 1f / 220f);
+        GameSession.I.SetPaused(false);
+        EnemyPool.Spawn(EnemyRole.Flanker, Player.Transform.Position + Vector3.UnitX * 9f);
+        Loop.StepFor(1f);
+        Assert.Equal((true, true), (SeenFlags.Has("stalker"), Points()));
+    }
+
     [Fact]
     public void Who_comes_with_a_stranger_has_his_card_after_the_film()
     {

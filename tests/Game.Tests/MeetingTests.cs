@@ -1038,6 +1038,19 @@ public sealed class MeetingTests : GameTest
         Assert.Equal(1, told);
     }
 
+    /// <summary>In the pause menu, whose button goes on saying BLOCKED.</summary>
+    [Fact]
+    public void Whoever_unblocks_his_partner_in_vain_reads_why()
+    {
+        Befriend(Meet());
+        SocialFriends.I.Block("bo", static (done, _) => Assert.True(done));
+        Play(4f);
+        _line!.Fault = OnlineError.NetworkError;
+        VoiceChat.I.SetBlocked("bo", false);
+        Play(4f);
+        Assert.Equal((true, true), (VoiceChat.I.IsBlocked("bo"), ConfirmDialog.IsOpen));
+    }
+
     /// <summary>Ann is the one who has the room when both call each other at once. Bo knows nothing of it any more.</summary>
     [Fact]
     public void Who_declines_and_then_invites_back_is_joined()

@@ -27,15 +27,18 @@ public sealed class RadioTests : GameTest
     }
 
     /// <summary>Whoever pauses as a helicopter comes is told of it when he is back, and hears nothing of it in the menu.</summary>
-    [Fact]
-    public void What_waits_for_its_turn_is_still_said_after_a_pause()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(19)]
+    public void What_waits_for_its_turn_is_still_said_after_a_pause(int hours)
     {
         RadioVoice.Boot();
         RadioVoice.Say(RadioLine.LosingGround);
         Assert.True(RadioVoice.Talk(40, 0.5f, 8f, () => _heard.Add("companion"), () => _heard.Add("dropped")));
         Loop.Step(0.05f);
         SoundListener.Paused.Hold(this);
-        Loop.StepFor(20f);
+        for (var left = hours * 3600; left > 0; left--) Loop.Step(1f);
+        Loop.StepFor(20f, 1f / 220f);
         Assert.Empty(_heard);
         SoundListener.Paused.Release(this);
         Loop.StepFor(6f);

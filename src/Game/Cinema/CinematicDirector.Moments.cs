@@ -12,7 +12,11 @@ public sealed partial class CinematicDirector
     private const float DownRoll = 7.5f, BeatEvery = 0.85f;
 
     private CameraRig? _moved;
-    private float _waveAt = -1f, _killAt = -1f, _arrowAt = -1f;
+    private float _waveAt = -1f, _killAt = -1f;
+
+    /// <summary>Moves with each frame of a pause, which a float would round away after hours.</summary>
+    private double _arrowAt = -1;
+
     private Vector2 _killAim;
     private Combatant? _arrowTarget;
     private Vector3? _arrowPlace;
@@ -78,8 +82,8 @@ public sealed partial class CinematicDirector
         if (Now - _waveAt > CinematicMoments.WaveLength) _waveAt = -1f;
         if (Now - _killAt > CinematicMoments.LastKillLength) _killAt = -1f;
         // Behind a pause, a film or what a missile sees nobody sees where it points.
-        if (_arrowAt >= 0f && (Clock.Scale <= 0f || IsCovered)) _arrowAt += Clock.UnscaledDelta;
-        if (Now - _arrowAt > CinematicMoments.ArrowLength) _arrowAt = -1f;
+        if (_arrowAt >= 0 && (Clock.Scale <= 0f || IsCovered)) _arrowAt += Clock.UnscaledDelta;
+        if (Now - _arrowAt > CinematicMoments.ArrowLength) _arrowAt = -1;
         TickDown(Clock.SteadyDelta);
         MoveView();
         HoldPace();
@@ -87,7 +91,7 @@ public sealed partial class CinematicDirector
 
     private void EndMoments()
     {
-        (_waveAt, _killAt, _arrowAt, _arrowTarget, _down, _pulse) = (-1f, -1f, -1f, null, 0f, 0f);
+        (_waveAt, _killAt, _arrowAt, _arrowTarget, _down, _pulse) = (-1f, -1f, -1, null, 0f, 0f);
         MoveView();
         HoldPace();
     }

@@ -76,8 +76,8 @@ public sealed partial class CinematicDirector
     private void PointAtArrival()
     {
         var place = _arrowPlace ?? (_arrowTarget.Live() is { IsActive: true } target ? target.ChestPoint + Vector3.UnitY * 0.8f : null);
-        if (_arrowAt < 0f || ViewTaken || CutActive || IsCovered || place is not { } at || ViewCamera is not { } view || !_player.Exists()) _overlay.Arrow.Hide();
-        else _overlay.Arrow.Show(view, at, CinematicMoments.ArrivalArrow(Now - _arrowAt), Vector3.Distance(_player.Transform.Position, _arrowTarget.Live()?.Transform.Position ?? at));
+        if (_arrowAt < 0 || ViewTaken || CutActive || IsCovered || place is not { } at || ViewCamera is not { } view || !_player.Exists()) _overlay.Arrow.Hide();
+        else _overlay.Arrow.Show(view, at, CinematicMoments.ArrivalArrow((float)(Now - _arrowAt)), Vector3.Distance(_player.Transform.Position, _arrowTarget.Live()?.Transform.Position ?? at));
     }
 
     internal static bool IsNight => !Light.All.Exists(static light => light is { Kind: LightKind.Sun, Running: true, Intensity: >= Daylight });

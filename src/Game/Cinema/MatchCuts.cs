@@ -20,7 +20,7 @@ public sealed partial class MatchCuts : Component
     private float _scanIn, _waveAt = -1f;
 
     /// <summary>Seconds for which this run has stood still behind a menu.</summary>
-    private float _stoodFor;
+    private double _stoodFor;
 
     /// <summary>Of a wave with several bosses only the first is shown.</summary>
     private int _bossWave = -1;
@@ -35,7 +35,7 @@ public sealed partial class MatchCuts : Component
     public static bool CardShows => I is { _cards.Shows: true };
 
     /// <summary>Nobody's turn to be shown runs out in a pause.</summary>
-    private float Now => CinematicDirector.Now - _stoodFor;
+    private float Now => (float)(CinematicDirector.Now - _stoodFor);
 
     [LoadHook(LoadPhase.AfterFirstScene)]
     public static void Boot()
@@ -104,7 +104,7 @@ public sealed partial class MatchCuts : Component
         _queue.Reset();
         _ledger.NewRun();
         _present.Clear();
-        (_match, _request, _waveAt, _bossWave, _stoodFor) = (match, null!, -1f, -1, 0f);
+        (_match, _request, _waveAt, _bossWave, _stoodFor) = (match, null!, -1f, -1, 0);
     }
 
     private void OnPhase(WavePhase phase) => _waveAt = phase == WavePhase.Active ? Now : -1f;

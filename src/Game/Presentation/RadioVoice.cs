@@ -22,15 +22,17 @@ public sealed partial class RadioVoice : Component
     private enum Speaker { Nobody, Radio, Companion }
 
     /// <param name="Line">None for somebody else's speech, which is only given its turn.</param>
-    private readonly record struct Queued(RadioLine Line, float At, int Priority, float Stale, float Seconds, Action? Start, Action? Dropped, Func<bool>? Outdated = null);
+    private readonly record struct Queued(RadioLine Line, double At, int Priority, float Stale, float Seconds, Action? Start, Action? Dropped, Func<bool>? Outdated = null);
 
     private static RadioVoice? _instance;
 
     private readonly List<Queued> _queue = [];
     private readonly float[] _lastSaid = new float[Enum.GetValues<RadioLine>().Length];
     private SoundSource _source = null!;
-    private float _lastEnd = -99f;
-    private float _busyUntil;
+
+    /// <summary>They move with each frame of a pause, which a float would round away after hours.</summary>
+    private double _lastEnd = -99, _busyUntil;
+
     private Speaker _lastSpeaker;
 
     /// <summary>What is left of the music while somebody speaks, 0 to 1.</summary>

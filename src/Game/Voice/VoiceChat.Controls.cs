@@ -40,7 +40,11 @@ public sealed partial class VoiceChat
     {
         if (on) VoiceRules.AddId(_blocked, player);
         else _blocked.Remove(player);
-        if (!on && SocialFriends.I.IsBlocked(player)) SocialFriends.I.Unblock(player, static (_, _) => { });
+        if (!on && SocialFriends.I.IsBlocked(player))
+            SocialFriends.I.Unblock(player, static (done, line) =>
+            {
+                if (!done && !GameSession.NeedsHands) ConfirmDialog.News(line);
+            });
         if (on)
         {
             _partner.Silence();

@@ -81,12 +81,17 @@ internal sealed class QueryBranch(int spare) : IDisposable
         {
             _boxes[i] = i < kept ? shapes[_shapeOf[i]].Bounds() : Bounds.Empty;
             // Free places and lost shapes need a place in the tree too.
-            if (!Maths.IsFinite(_boxes[i].Min + _boxes[i].Max)) _boxes[i] = new Bounds(somewhere, somewhere);
+            if (!IsSomewhere(_boxes[i])) _boxes[i] = new Bounds(somewhere, somewhere);
             somewhere = _boxes[i].Center;
         }
 
         Tree.Build(_boxes.AsSpan(0, _count));
-        for (var i = 0; i < kept; i++) Tree.Fill(i, _shapeOf[i]);
+        for (var i = 0; i < kept; i++)
+        {
+            Tree.Fill(i, _shapeOf[i]);
+            // A lost shape keeps its place in the tree, but nothing may meet it there.
+            if (_boxes[i].Size == Vector3.Zero && !IsSomewhere(shapes[_shapeOf[i]].Bounds())) Tree.Move(i, Bounds.Empty);
+        }
 
         _free.Clear();
         for (var i = _count - 1; i >= kept; i--)
@@ -96,4 +101,6 @@ internal sealed class QueryBranch(int spare) : IDisposable
             Tree.Move(i, Bounds.Empty);
         }
     }
+
+    private static bool IsSomewhere(in Bounds box) => Maths.IsFinite(box.Min + box.Max);
 }
