@@ -232,6 +232,26 @@ public sealed class EnemyBodyTests : GameTest
         Assert.DoesNotContain(Hitboxes(body), box => box.Object.Name == "PowerPackHit");
     }
 
+    /// <summary>Whoever carries or wears something that can be taken from him would hold up the fight into which he comes first.</summary>
+    [Fact]
+    public void Nothing_of_an_enemy_has_still_to_be_made_when_he_comes()
+    {
+        TrickYard.Enter();
+        foreach (var role in Enum.GetValues<EnemyRole>())
+        {
+            if (ArtRegistry.I!.Character(role, 0) is not { } model) continue;
+            var (first, second) = (Makes(model), Makes(model));
+            Assert.True(first < 2 * second, $"{role}: {first} bytes for the first, {second} for the second");
+        }
+
+        static long Makes(Template model)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            model.Spawn().DestroyNow();
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+    }
+
     [Fact]
     public void A_thermal_sight_gives_everybody_his_own_colours_back()
     {

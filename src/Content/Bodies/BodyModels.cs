@@ -64,6 +64,8 @@ internal static class BodyModels
             Wear(skeleton, "Body", Assets.Load<Mesh>(name)!, Uniforms.Find(uniform), KitTexture.Material);
             add?.Invoke(skeleton);
         });
+        // His body is made with all others, but what can't be sewn on isn't.
+        if (add is not null) MakeForMatch([name]);
     }
 
     /// <summary>Makes the bodies of all soldiers, on all cores.</summary>
