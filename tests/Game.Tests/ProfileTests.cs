@@ -26,6 +26,20 @@ public sealed class ProfileTests : GameTest
         Assert.Equal(["2: Claymores", "3: C4 charges", "4: Air strike", "5: Reflex sight (all guns), Co-op: host a match"], told);
     }
 
+    /// <summary>A gun with a scope of its own takes no other sight.</summary>
+    [Fact]
+    public void An_attachment_that_is_promised_for_all_guns_fits_them()
+    {
+        foreach (var attachment in Attachments.All)
+        {
+            var id = Attachments.UnlockId(attachment);
+            if (!Array.Exists(UnlockLadder.All, unlock => unlock.id == id)) continue;
+            var told = $"{Profile.NameOf(id)}, {UnlockKinds.Describe(id).Line}";
+            var promised = Array.FindAll(GameAssets.I!.weapons, gun => !gun.hasScope && (told.Contains("all guns") || (told.Contains("all rifles") && gun.Category == WeaponCategory.Rifle)));
+            Assert.All(promised, gun => Assert.True(Attachments.Fits(attachment, gun), $"{told}: not {gun.displayName}"));
+        }
+    }
+
     [Fact]
     public void Old_and_damaged_records_are_not_lost()
     {

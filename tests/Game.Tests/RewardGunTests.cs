@@ -661,6 +661,20 @@ public sealed class RewardGunTests : GameTest
         Assert.Equal(isPromised, Scenes.FindAll<UiText>(includeInactive: true).Exists(static text => text.Text == "REDLINE GUN IN 1 WAVE"));
     }
 
+    /// <summary>His fiftieth wave would come after the last one.</summary>
+    [Theory]
+    [InlineData(51, true)]
+    [InlineData(52, false)]
+    public void A_run_that_ends_before_promises_no_gun(int joinedAt, bool isPromised)
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        ProgressionTracker.I!.RestoreRun(new RunSaveKit(), joinedAt);
+        WaveDirector.I!.BeginIntermission(ClimbTuning.FinalWave, 30f);
+        Loop.StepFor(1f);
+        Assert.Equal(isPromised, Scenes.FindAll<UiText>().Exists(static text => text.Enabled && text.Text.Contains("GUN IN", StringComparison.Ordinal)));
+    }
+
     [Fact]
     public void Parts_of_a_round_wait_for_the_next_refill()
     {

@@ -52,7 +52,7 @@ public static class UnlockKinds
         {
             "weapon"    => Make(name, EnemyLoadout.W(rest) is { } gun ? CategoryName(gun.Category) : "Weapon", WeaponArmory, EnemyLoadout.W(rest) is { weaponClass: WeaponClass.Sidearm } ? HudIcons.Handgun : HudIcons.Weapons),
             "upgrade"   => Make(name, "Weapon upgrade", WeaponArmory, HudIcons.Mods),
-            "attach"    => Make(name.Split(" (")[0], rest == "Shotgun" ? "Attachment, all rifles" : "Attachment, all guns", WeaponArmory, HudIcons.Mods),
+            "attach"    => Make(name.Split(" (")[0], rest == "Shotgun" ? "Attachment, all rifles" : "Attachment", WeaponArmory, HudIcons.Mods),
             "equip"     => Make(name, "Equipment", EquipmentArmory, GearIcon(rest)),
             "support"   => Make(name, SupportType(rest), SoldWithGear(rest) ? EquipmentArmory : SupportArmory, SupportIcon(rest)),
             "perk"      => Make(name.Replace("Perk: ", "", StringComparison.Ordinal), "Perk", SupportArmory, Perks.Icon(Array.Find(Perks.All, perk => Perks.UnlockId(perk) == id))),
