@@ -24,7 +24,7 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
     private readonly List<SunShadows> _suns = [];
 
     /// <summary>Bound when there are no shadows: samplers of one kind must not be left pointing at a texture of another.</summary>
-    private readonly DepthMap _noShadow;
+    private DepthMap _noShadow;
 
     private SunShadows? _shadows;
     [Live]
@@ -42,7 +42,7 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         _scenery = scenery;
         _list = list;
         _sky = new SkyMap(gpu);
-        _noShadow = new DepthMap(gpu.Gl, 1, compared: true);
+        _noShadow = new DepthMap(gpu.Gl, 1, compared: !RenderQuality.Fast);
         _lampData = new NumberTexture(gpu.Gl, SizedInternalFormat.Rgba32f);
         _lampCells = new NumberTexture(gpu.Gl, SizedInternalFormat.RG32ui);
         _lampList = new NumberTexture(gpu.Gl, SizedInternalFormat.R16ui);
@@ -81,6 +81,13 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         _shadows = _sun is { Shadows: true } && camera.Shadows && RenderQuality.ShadowSize > 0 && !camera.Orthographic ? ShadowsOf(_sun, camera) : null;
         if (camera is { Shadows: true, Orthographic: false } && RenderQuality.SkyShade)
             _sky.Update(Middle(Viewer(camera)), Standing, !TakesTurns, this);
+
+        // Drivers prepare programs for the kind of map too: what is drawn ahead without shadows would be prepared again in play.
+        if (_noShadow.IsCompared == RenderQuality.Fast)
+        {
+            _noShadow.Dispose();
+            _noShadow = new DepthMap(_gpu.Gl, 1, compared: !RenderQuality.Fast);
+        }
 
         LampShadows.Trace();
         if (_lampShadowsVersion != LampShadows.Version)
