@@ -332,6 +332,26 @@ public sealed class CompanionDangerTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>His leader lies in gas, and he can't go to him before it is gone.</summary>
+    [Fact]
+    public void Nobody_waits_in_a_doorway_to_help_somebody_up()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var (player, wren, doorway) = (PlayerCombat.Local!, CompanionAI.All[0], At("3.6 0 -6.4"));
+        player.motor!.Teleport(At("-1.8 0 -2.2"), 0f);
+        GasCloud.Open(player.Transform.Position, 4f, 9f, 0.8f, hurtsEnemies: false);
+        Assert.True(wren.Walk.PutAt(doorway) && CompanionAI.IsDoorway(doorway));
+        while (!player.health!.IsDowned) player.health.ApplyDamage(new DamageInfo { amount = player.health.max, attackerTeam = Team.Enemies });
+        Loop.StepFor(4f);
+        Assert.Equal((CompanionGoal.Revive, false), (wren.Goal, CompanionAI.IsDoorway(wren.Transform.Position)));
+        Loop.StepFor(14f);
+        Assert.True(player.health.IsAlive, $"{wren}");
+        Assert.Empty(Errors);
+    }
+
     private static Vector3 At(string place)
     {
         var part = Array.ConvertAll(place.Split(' '), float.Parse);

@@ -165,7 +165,12 @@ public sealed partial class CompanionAI
     {
         var at = body.Transform.Position;
         // Whoever lies in a blast to come is beyond help until it has been. A mine or a charge beside him may wait for ever, and can be shot.
-        if (HazardAt(at, out var danger, out _) == Hazard.Danger && !PlantedBomb.IsAt(danger)) return;
+        if (HazardAt(at, out var danger, out _) == Hazard.Danger && !PlantedBomb.IsAt(danger))
+        {
+            if (!IsUnderway) HaltBesideDoorway();
+            return;
+        }
+
         var away = (at - rescue.From).Flat();
         if (away.Length() < 0.1f) away = (Place - at).Flat();
         away = away.Length() < 0.1f ? -LeaderForward : away.Direction();
