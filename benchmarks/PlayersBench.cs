@@ -158,6 +158,8 @@ public sealed class PlayersBench : Bench
                 (_quietSince, _told) = (now, false);
             }
 
+            // Between two roofs a gunship shows itself for less than a second, and the game looks more often.
+            _quietSince = Math.Max(_quietSince, _hand.Object.Get<Combatant>()!.LastFoeTime);
             if (wave.HasBegun) wave.Quiet = Math.Max(wave.Quiet, now - _quietSince);
             else wave.Wait = now - _quietSince;
             var isStuck = wave.Seconds is 200f or 1000f;
