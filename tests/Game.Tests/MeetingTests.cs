@@ -1256,6 +1256,24 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The list still shows it for a moment.</summary>
+    [Fact]
+    public void Whoever_accepts_a_request_that_is_gone_reads_that_he_has_asked_himself()
+    {
+        var guest = Meet();
+        SocialFriends.I.Refresh();
+        guest.Do(static () => SocialFriends.I.Refresh());
+        Play(2f);
+        guest.Do(static () => SocialFriends.I.SendRequestToPlayer("ann", static (_, _) => { }));
+        Play(4f);
+        var said = "";
+        SimulatedWorld.Shared.Drop("bo", "ann");
+        SocialFriends.I.Accept(SocialFriends.I.IncomingRequests.Single().PlayerId, (_, line) => said = line);
+        Play(4f);
+        Assert.Equal($"FRIEND REQUEST SENT TO {Loc.AsTyped("BO")}", said);
+        Assert.Empty(SocialFriends.I.Friends);
+    }
+
     /// <summary>Somebody has asked to be his friend, and then his service is gone.</summary>
     [Fact]
     public void No_mark_leads_to_requests_that_cant_be_shown()

@@ -21,7 +21,8 @@ public sealed partial class SocialFriends
     public void Accept(string player, Action<bool, string> done)
     {
         var name = NameOf(player);
-        Do(SocialOp.Accept, () => Online.Friends.Add(player), _ => $"{name} IS YOUR FRIEND", done);
+        // His request may have gone while the list still showed it. Then this one is a new request.
+        Do(SocialOp.Accept, () => Online.Friends.Add(player), now => now is { Now: false } ? $"FRIEND REQUEST SENT TO {name}" : $"{name} IS YOUR FRIEND", done);
     }
 
     public void Decline(string player, Action<bool, string> done) => Do(SocialOp.Decline, () => Online.Friends.Decline(player), static _ => "DECLINED", done);

@@ -7,7 +7,7 @@ public static class CoopOnline
 
     /// <summary>Stands below <see cref="JoinRecovery.NoServiceLine"/>.</summary>
     public const string NoServiceHelp =
-        "On your own network, hosts are listed under JOIN CO-OP. For friends elsewhere, one of you starts the program Quellor Online and hosts; anyone who pastes the copied room code can join.";
+        "On your own network, hosts are listed under JOIN CO-OP. For friends elsewhere, one of you starts the program Quellor Online; it says which address the others enter in the settings.";
 
     public const string HostIdleLine = "GETTING ROOM CODE";
     public const string JoinIdleLine = "ENTER ROOM CODE";

@@ -60,7 +60,7 @@ public static partial class UnlockBriefs
         (brief.kicker, brief.sub, brief.where) = ("CO-OP UNLOCKED", "Two players   ·   one map", "MAIN MENU   ·   HOST CO-OP");
         brief.facts.Add(("HOST", "SHARE THE ROOM CODE"));
         brief.facts.Add(("SQUAD", "2 PLAYERS + AI COMPANIONS"));
-        brief.facts.Add(("NEEDS", "THE SAME NETWORK, OR THE INTERNET"));
+        brief.facts.Add(("NEEDS", "THE SAME NETWORK, OR AN ONLINE SERVICE"));
     }
 
     private static void TellCompanion(Brief brief, CompanionDef who)
