@@ -255,6 +255,29 @@ public sealed class BossAirTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData("dustline", 75)]
+    [InlineData("kilnscar", 50)]
+    public void The_chopper_only_promises_soldiers_where_it_brings_some(string map, int wave)
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        MapCatalog.Supposed = MapCatalog.Get(map);
+        MatchCuts.Boot();
+        Player.health!.Invulnerable.Hold(this);
+        WaveDirector.I!.StartWave(wave, new WaveDef { modifier = WaveModifier.Boss, pushes = [new PushDef { groups = [new GroupDef(EnemyRole.DoorGunChopper, 1, SpawnTactic.Assault)] }] });
+        var said = new List<string>();
+        EnemyAI? boss = null;
+        Assert.True(TrickYard.Until(() =>
+        {
+            boss ??= EnemyAI.Alive.Find(static enemy => enemy.IsBoss);
+            said.AddRange(Scenes.FindAll<UiText>().Select(static text => text.Text).Where(static text => text.StartsWith("Two door guns", StringComparison.Ordinal)));
+            return boss?.BossMove is { Phase: 4 };
+        }, 90f), "It has been on the ground");
+        Assert.Single(said.Distinct());
+        Assert.Equal(boss!.BossEscort.Count > 0, said[0].Contains("lands troops"));
+    }
+
     /// <summary>Right after his victim had fallen, he aimed at the next one.</summary>
     [Fact]
     public void A_door_gunner_rests_after_a_burst_whose_target_falls_in_the_middle_of_it()

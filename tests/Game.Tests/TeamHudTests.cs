@@ -115,6 +115,21 @@ public sealed class TeamHudTests : GameTest
         static string[] Cards() => [.. Scenes.FindAll<UiText>().Where(static text => text.Object.Name == "Status" && text.Object.Transform.Parent!.Object.Name == "PartnerCard").Select(static text => text.Text)];
     }
 
+    [Theory]
+    [InlineData(99, "OUT UNTIL NEXT WAVE")]
+    [InlineData(100, "OUT")]
+    public void The_card_of_a_partner_who_has_died_promises_no_wave_behind_the_last(int wave, string said)
+    {
+        HudPrefs.SetMode(HudMode.Full);
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        WaveDirector.I!.StartWave(wave);
+        GameSession.I!.players[0].health!.Invulnerable.Hold(this);
+        GameSession.I.players[1].health!.Kill(default);
+        Partner.Play(0.5f);
+        Assert.Equal(said, Said("Status", below: "PartnerCard"));
+    }
+
     [Fact]
     public void The_card_of_a_partner_who_pauses_says_so()
     {

@@ -128,7 +128,9 @@ public sealed partial class MatchCuts : Component
         {
             if (enemy.Archetype is not { } type || enemy.Combatant.Live() is not { IsActive: true } body || _present.Contains(enemy) || enemy.ComesUnseen) continue;
             _present.Add(enemy);
-            if (EnemyIntel.For(type.role, enemy.Variant) is { } card) Offer(card, body, body.ChestPoint, WaveTitleCard.Name(enemy));
+            if (EnemyIntel.For(type.role, enemy.Variant) is not { } card) continue;
+            if (BossDefs.For(type.role) is { } boss) card = card with { job = BossSchedule.JobAt(match.CurrentWave, boss) };
+            Offer(card, body, body.ChestPoint, WaveTitleCard.Name(enemy));
         }
     }
 

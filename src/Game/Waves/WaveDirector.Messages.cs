@@ -99,12 +99,12 @@ public sealed partial class WaveDirector
     /// <summary>Whoever steers a missile may have hit him by the time he can read.</summary>
     private static Func<bool> WhenFallen(EnemyRole role) => () => !EnemyAI.Alive.Exists(enemy => enemy.Archetype?.role == role);
 
-    private static void ShowBoss(BossDef boss, string where, float delay, bool arrived)
+    private void ShowBoss(BossDef boss, string where, float delay, bool arrived)
     {
         var name = boss.name.ToUpperInvariant();
         if (arrived)
         {
-            PlayerHud.Local.Live()?.ShowBanner(where.Length > 0 ? $"{name} AT {where}" : $"{name} IS HERE", boss.job, 4f, BossFeel.Ink(boss.role), outdated: WhenFallen(boss.role));
+            PlayerHud.Local.Live()?.ShowBanner(where.Length > 0 ? $"{name} AT {where}" : $"{name} IS HERE", BossSchedule.JobAt(CurrentWave, boss), 4f, BossFeel.Ink(boss.role), outdated: WhenFallen(boss.role));
             return;
         }
 

@@ -7,7 +7,7 @@ public sealed partial class PartnerCardView
     private const float Settles = 0.4f;
 
     private (Component Who, string Name, string Tag, string Language) _shown;
-    private (ChipState State, int Metres) _said;
+    private (ChipState State, int Metres, bool Last) _said;
     private float _pulse;
 
     /// <param name="tag">Beside the name; empty for none.</param>
@@ -16,7 +16,7 @@ public sealed partial class PartnerCardView
         // The tag's plate is as wide as its word, and the language may change in a match.
         var shown = (who, name, tag, Loc.Lang);
         if (_shown == shown) return;
-        if (_shown.Who != who) (_pulse, _said) = (1f, (ChipState.Fine, -1));
+        if (_shown.Who != who) (_pulse, _said) = (1f, (ChipState.Fine, -1, false));
         _shown = shown;
         Write(name.ToUpperInvariant(), tag);
     }
@@ -28,11 +28,12 @@ public sealed partial class PartnerCardView
         var state = SquadStripRules.StateOf(health is { IsDead: true }, health is { IsDowned: true }, down is { IsBeingRevived: true });
         if (state == ChipState.Fine) state = onFeet;
         var metres = Maths.RoundToInt(distance);
-        if (_said != (state, metres))
+        var last = WaveDirector.I.Live() is { CurrentWave: ClimbTuning.FinalWave };
+        if (_said != (state, metres, last))
         {
             if (_said.State != state) _pulse = 1f;
-            _said = (state, metres);
-            (_status.Text, _status.Color) = (Words(state, metres), Tone(state));
+            _said = (state, metres, last);
+            (_status.Text, _status.Color) = (Words(state, metres, last), Tone(state));
         }
 
         _pulse = Maths.MoveTowards(_pulse, 0f, Clock.Delta / Settles);
@@ -41,11 +42,11 @@ public sealed partial class PartnerCardView
         SetHealth(left, colour);
     }
 
-    private static string Words(ChipState state, int metres) => state switch
+    private static string Words(ChipState state, int metres, bool last) => state switch
     {
         ChipState.Down => $"DOWN - REVIVE  ·  {metres}m",
         ChipState.Reviving => $"BEING REVIVED  ·  {metres}m",
-        ChipState.Out => "OUT UNTIL NEXT WAVE",
+        ChipState.Out => last ? "OUT" : "OUT UNTIL NEXT WAVE",
         ChipState.Paused => $"PAUSED  ·  {metres}m",
         ChipState.Silent => $"NO SIGNAL  ·  {metres}m",
         _ => $"IN THE FIGHT  ·  {metres}m",

@@ -28,6 +28,9 @@ public sealed class BossDef(EnemyRole role, string id, string name, string file,
 
     public string job { get; } = job;
 
+    /// <summary>The same in a wave that he shares, if he does less there.</summary>
+    public string jobShared { get; init; } = job;
+
     /// <summary>How to beat him. His bar says it when it comes up.</summary>
     public string counter { get; init; } = "";
 

@@ -41,6 +41,9 @@ public static partial class BossSchedule
     /// <summary>A boss may call soldiers only when he has the wave to himself.</summary>
     public static bool AllowsTroops(int wave) => Here(wave).Length < 2;
 
+    /// <summary>What is said of him when he comes.</summary>
+    public static string JobAt(int wave, BossDef boss) => AllowsTroops(wave) ? boss.job : boss.jobShared;
+
     /// <summary>Seconds until the next boss of the same wave.</summary>
     /// <param name="chance">0 to 1.</param>
     public static float Stagger(float chance) => Maths.Lerp(Current.staggerMin, Current.staggerMax, chance);

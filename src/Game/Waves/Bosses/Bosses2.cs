@@ -18,7 +18,7 @@ public static class Bosses2
         new(EnemyRole.ShotgunTwinB,     "boss2.shotguntwins",     "Shotgun Twins",          "ShotgunTwinB",    75,  950,  1.22f, 2.3f, "Two breachers, from two sides"),
         new(EnemyRole.DroneOperator,    "boss2.droneoperator",    "The Drone Operator",     "DroneOperator",   50,  1000, 1.2f,  2.3f, "Launches drones from his rack"),
         new(EnemyRole.AttackHelicopter, "boss2.attackheli",       "Attack Helicopter",      "AttackHeli",      50,  650,  1f,    5f,   "Heavy nose cannon, strafing runs") { headMultiplier = 1f },
-        new(EnemyRole.DoorGunChopper,   "boss2.doorgun",          "Door-Gun Chopper",       "DoorGunChopper",  35,  450,  1f,    5f,   "Two door guns, lands troops") { headMultiplier = 1f },
+        new(EnemyRole.DoorGunChopper,   "boss2.doorgun",          "Door-Gun Chopper",       "DoorGunChopper",  35,  450,  1f,    5f,   "Two door guns, lands troops") { headMultiplier = 1f, jobShared = "Two door guns" },
         new(EnemyRole.RocketHeli,       "boss2.rocketheli",       "Rocket Heli",            "RocketHeli",      25,  550,  1f,    5f,   "Rocket salvos that burn the ground") { headMultiplier = 1f },
         new(EnemyRole.SignalJammerBoss, "boss2.signaljammer",     "The Signal Jammer",      "SignalJammer",    50,  1150, 1.2f,  2.3f, "Jams everything you carry") { escortCount = 3 },
         new(EnemyRole.MortarCommander,  "boss2.mortarcommander",  "The Mortar Commander",   "MortarCommander", 50,  1200, 1.2f,  2.3f, "Calls mortars on your position") { escortCount = 3 },
