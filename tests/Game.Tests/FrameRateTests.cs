@@ -77,6 +77,23 @@ public sealed class FrameRateTests : GameTest
         Assert.True(Player.Transform.Position.Y > 1f);
     }
 
+    /// <summary>Soldiers fire less surely at whoever runs, and some aim behind him: on a slow machine, dodging would help him less.</summary>
+    [Theory]
+    [InlineData(10f)]
+    [InlineData(30f)]
+    [InlineData(240f)]
+    public void Whoever_sets_out_is_soon_known_to_run(float rate)
+    {
+        var runner = new SceneObject("Runner").Add<Combatant>();
+        for (var left = (int)(0.2f * rate); left > 0; left--)
+        {
+            runner.Transform.Position += Vector3.UnitX * (5f / rate);
+            Loop.Step(1f / rate);
+        }
+
+        Assert.Equal(4.66f, runner.Velocity.X, 0.05f);
+    }
+
     /// <summary>The best time of a map shows after hours, when each frame is next to nothing.</summary>
     [Fact]
     public void A_long_climb_is_timed_alike()

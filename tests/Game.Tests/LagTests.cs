@@ -11,9 +11,13 @@ public sealed class LagTests : GameTest
     /// <summary>Metres.</summary>
     private static readonly List<float> OffGun = [];
 
-    [Fact]
-    public void A_guest_hits_a_running_soldier_as_often_as_the_host()
+    /// <summary>On a slow machine, too, where a runner is far from his last picture by the time of the shot.</summary>
+    [Theory]
+    [InlineData(60f)]
+    [InlineData(20f)]
+    public void A_guest_hits_a_running_soldier_as_often_as_the_host(float rate)
     {
+        Shots.Clear();
         using var partner = Alone();
         var guest = GameSession.I!.players[1];
         guest.Object.Get<PlayerNet>()!.ServerTeleport(Lane, LaneYaw);
@@ -30,12 +34,12 @@ public sealed class LagTests : GameTest
             Shots[who] = (fired + 1, hits + (hit ? 1 : 0));
         });
 
-        for (var time = 0f; time < Seconds; time += 1f / 60f)
+        for (var time = 0f; time < Seconds; time += 1f / rate)
         {
             soldier.Transform.SetPose(Way(time), Look.Yaw(LaneYaw + (Runs(time, out _) > 0f ? 90f : -90f)));
             Fire(time);
             partner.Do(() => Fire(Clock.Time));
-            Partner.Step(1f / 60f);
+            Partner.Step(1f / rate);
         }
 
         InputDevices.ReleaseAll();

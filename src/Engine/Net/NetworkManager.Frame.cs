@@ -178,7 +178,13 @@ public sealed partial class NetworkManager : ITransportEvents
         if (_remotes.Count == 0) return;
         for (var i = _remotes.Count - 1; i >= 0; i--)
             if (IsServer && !_remotes[i].Approved && Clock.RealTime - _remotes[i].ConnectedAt > LongestSilence) Dismiss(_remotes[i], "silent", tell: true);
-        Poses.Show();
+        if (IsServer) Poses.Show();
+    }
+
+    /// <summary>After the updates, as the host's own agents: whoever fires has aimed at the last picture, and in long frames a runner would be gone from there.</summary>
+    private void ShowHosts()
+    {
+        if (!IsServer && _remotes.Count > 0) Poses.Show();
     }
 
     private void Send()
@@ -223,6 +229,7 @@ public sealed partial class NetworkManager : ITransportEvents
     internal static void JoinFrame()
     {
         Loop.On(FramePhase.NetworkIn, "Network", () => Current?.Receive());
+        Loop.On(FramePhase.Navigation, "Network", () => Current?.ShowHosts());
         Loop.On(FramePhase.NetworkOut, "Network", () => Current?.Send());
         Loop.On(FramePhase.Quit, "Network", () => Current?.Quit());
     }

@@ -156,7 +156,7 @@ public sealed partial class NetworkManager
     /// The moment of the host's clock at which everything that moves is seen here: on clients a little ago. It tells the host what somebody saw
     /// who aimed at something.
     /// </summary>
-    public double SeenTime => IsServer ? Clock.RealTime : RemoteOf(0)?.PoseClock.ShownTime ?? 0;
+    public double SeenTime => IsServer ? Clock.RealTime : Poses.ShownTime;
 
     /// <summary>Host: something was heard of this client in the last so many seconds. If not, his game may have ended without a word.</summary>
     public bool Hears(ulong client, float seconds) => RemoteOf(client) is not { } remote || _transport.Silence(remote.Link) <= seconds;

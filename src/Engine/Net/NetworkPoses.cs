@@ -12,9 +12,13 @@ internal sealed class NetworkPoses(NetworkManager manager)
     private const int UprightTurn = 0;
     private const int FullTurn = 1;
 
+    /// <summary>Client: the moment on the host's clock at which everything is shown.</summary>
+    public double ShownTime { get; private set; }
+
     /// <summary>Client and host: moves what others drive.</summary>
     public void Show()
     {
+        ShownTime = manager.RemoteOf(0)?.PoseClock.ShownTime ?? 0;
         foreach (var target in manager.Objects.All)
         {
             if (target.Pose.Live() is not { } pose || DrivenHere(target, pose)) continue;

@@ -10,6 +10,9 @@ public sealed class Combatant : Component
     /// <summary>Metres within which somebody counts as keeping to one place.</summary>
     private const float StillWithin = 2.5f;
 
+    /// <summary>How fast <see cref="Velocity"/> follows the body: by a fifth in a sixtieth of a second.</summary>
+    private const float VelocityFollows = 13.4f;
+
     private static readonly RayHit[] SightHits = new RayHit[16];
     private static int _envMask = -1;
 
@@ -117,7 +120,7 @@ public sealed class Combatant : Component
     protected override void OnLateUpdate()
     {
         var position = Transform.Position;
-        Velocity += ((position - _lastPos) / Math.Max(Clock.Delta, 0.0001f) - Velocity) * 0.2f;
+        if (Clock.Delta > 0f) Velocity += ((position - _lastPos) / Clock.Delta - Velocity) * Maths.Approach(VelocityFollows, Clock.Delta);
         _lastPos = position;
         if ((position - _anchor).Flat().LengthSquared() > StillWithin * StillWithin || !IsTargetable) (_anchor, _stillSince) = (position, Clock.Time);
     }
