@@ -40,7 +40,8 @@ public sealed class AmbientBeacon : Component
         }
 
         _dark = false;
-        if (rotor.Exists()) rotor.LocalRotation *= Look.Yaw(degreesPerSecond * Clock.Delta);
+        // In hours of small turns their rounding would stretch it.
+        if (rotor.Exists()) rotor.LocalRotation = Quaternion.Normalize(rotor.LocalRotation * Look.Yaw(degreesPerSecond * Clock.Delta));
         if (lamp.Exists()) (lamp.Enabled, lamp.Intensity) = (true, _level * intensity);
         Apply(Facing() * _level);
     }

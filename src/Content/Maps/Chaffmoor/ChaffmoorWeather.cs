@@ -90,7 +90,8 @@ public sealed class ChaffmoorWeather : MapWeather
 
     protected override void Blow()
     {
-        if (wheel.Exists()) wheel.LocalRotation *= Look.Euler(wheelDegreesPerSecond * Clock.Delta, 0f);
+        // In hours of small turns their rounding would stretch it.
+        if (wheel.Exists()) wheel.LocalRotation = Quaternion.Normalize(wheel.LocalRotation * Look.Euler(wheelDegreesPerSecond * Clock.Delta, 0f));
     }
 
     private void Send(Vector3 eyes)
