@@ -1399,7 +1399,7 @@ public sealed class MeetingTests : GameTest
         Assert.Equal(said, said.Where(Says));
         line.Fault = OnlineError.NetworkError;
         Loop.StepFor(20f, 0.1f);
-        Assert.Empty(said.Where(Says));
+        Assert.DoesNotContain(said, Says);
         FindCoop.I!.OpenHostPage();
         Loop.StepFor(10f, 0.1f);
         Assert.Equal(SessionKind.LanHost, NetSession.I!.Kind);
