@@ -1404,6 +1404,25 @@ public sealed class MeetingTests : GameTest
         Assert.Equal("cy", OnlinePresence.I.Asking?.PlayerId);
     }
 
+    /// <summary>His own room is one on his network then.</summary>
+    [Fact]
+    public void Whoever_loses_the_service_while_he_looks_for_players_is_promised_no_code_nor_told_that_nobody_is_there()
+    {
+        string[] said = ["NO ONE ONLINE RIGHT NOW", "MAKE A ROOM WITH A CODE"];
+        var line = new SimulatedLine();
+        Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", line));
+        Enter("ANN");
+        MenuScreen.Open<FindCoopScreen>();
+        Loop.StepFor(3f);
+        Assert.Equal(said, said.Where(Says));
+        line.Fault = OnlineError.NetworkError;
+        Loop.StepFor(20f, 0.1f);
+        Assert.DoesNotContain(said, Says);
+        FindCoop.I!.OpenHostPage();
+        Loop.StepFor(10f, 0.1f);
+        Assert.Equal(SessionKind.LanHost, NetSession.I!.Kind);
+    }
+
     /// <summary>Quick match has asked a second before, and on a bad line both came at once.</summary>
     [Fact]
     public void Whoever_looks_for_players_too_soon_looks_again_and_isnt_told_that_he_is_offline()

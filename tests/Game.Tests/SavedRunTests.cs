@@ -120,7 +120,7 @@ public sealed class SavedRunTests : GameTest
         Clear(18);
         Leave();
         Resume();
-        Assert.True(IsToldOfLaunchers());
+        Assert.True(IsTold("NEXT WAVE: LAUNCHER HEAVIES"));
     }
 
     [Fact]
@@ -130,16 +130,32 @@ public sealed class SavedRunTests : GameTest
         Scenes.LoadNow("Chaffmoor");
         Loop.StepFor(0.5f);
         Assert.Equal(51, WaveDirector.I!.CurrentWave);
-        Assert.True(IsToldOfLaunchers());
+        Assert.True(IsTold("NEXT WAVE: LAUNCHER HEAVIES"));
     }
 
-    private static bool IsToldOfLaunchers()
+    /// <summary>Other pages ask him to reach a wave "on any map", and the report invites him to begin later.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(50)]
+    public void Whoever_begins_later_is_told_that_no_goal_counts_the_waves_he_reaches(int checkpoint)
+    {
+        LiveRuzTracker.Boot();
+        CheckpointRun.Arm("chaffmoor", checkpoint);
+        Scenes.LoadNow("Chaffmoor");
+        Loop.StepFor(0.5f);
+        var isTold = IsTold(CheckpointRules.GoalsTip);
+        WaveDirector.I!.BeginWave();
+        Loop.StepFor(0.5f);
+        Assert.Equal((checkpoint > 0, checkpoint > 0 ? 0L : 1L), (isTold, Achievements.Value(LiveRuz.D.achievements, Achievements.BestWave)));
+    }
+
+    private static bool IsTold(string news)
     {
         var told = false;
         for (var left = 60; left > 0 && !told && WaveDirector.I!.Phase == WavePhase.Intermission; left--)
         {
             Loop.StepFor(0.5f);
-            told = Scenes.FindAll<UiText>().Exists(static text => text.Text == "NEXT WAVE: LAUNCHER HEAVIES");
+            told = Scenes.FindAll<UiText>().Exists(text => text.Text == news);
         }
 
         return told;

@@ -60,7 +60,12 @@ public sealed partial class GameSession : NetworkComponent
         WaveDirector.PhaseChanged.Listen(this, OnWavePhase);
         RunSave.MatchStarting(this, _run.Value);
         // Nobody has cleared the wave before a later start. A run that goes on tells it after the rest.
-        if (!RunSave.IsResume) WaveDirector.ForetellLaunchers(CheckpointRun.StartWave);
+        if (!RunSave.IsResume)
+        {
+            WaveDirector.ForetellLaunchers(CheckpointRun.StartWave);
+            if (CheckpointRun.Active) SideNotice.Show(CheckpointRules.FromLine(CheckpointRun.StartWave), CheckpointRules.GoalsTip, HudIcons.Flag);
+        }
+
         if (!IsServer) return;
         _run.Value = (RunSave.RunId, CheckpointRun.StartWave);
         if (!IsGameOver) NetSession.I.Live()?.UnlockRoomForNewMatch();

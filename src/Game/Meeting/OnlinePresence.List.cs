@@ -11,7 +11,7 @@ public sealed partial class OnlinePresence
     /// <summary>Who can be seen online, those first who can be joined.</summary>
     public IReadOnlyList<PresenceEntry> Listed => _listed;
 
-    /// <summary>The list has been read since it was opened.</summary>
+    /// <summary>The list has been read since it was opened, and the service still answers.</summary>
     public bool ListKnown { get; private set; }
 
     public bool ListFailed => _listError != OnlineError.None;
@@ -61,12 +61,11 @@ public sealed partial class OnlinePresence
             _listAt = Clock.RealTime + OnlinePresenceRules.ListEvery;
             var account = await Wait.For(this, Online.Accounts.SignIn(), Patience);
             var found = account.Ok ? await Wait.For(this, Find(quickRooms: false), Patience) : account.Error;
-            _listError = found.Error;
+            (_listError, ListKnown) = (found.Error, found.Ok);
             if (!found.Ok) return;
             _listed.Clear();
             _listed.AddRange(found.Value.Where(static entry => OnlinePresenceRules.Listed(entry, Me, VoiceChat.I.IsBlocked(entry.PlayerId))));
             OnlinePresenceRules.Sort(_listed);
-            ListKnown = true;
         }
         finally
         {

@@ -11,6 +11,9 @@ public static class CheckpointRules
     /// <summary>The section of a saved run that tells how it began, and the one of the leaderboards, which knows whether it was played alone.</summary>
     public const string SectionKey = "ckpt", GamesKey = "gamesrun";
 
+    /// <summary>Tasks, deeds, points and guns that ask for a wave know nothing of later starts.</summary>
+    public const string GoalsTip = "Goals to reach a wave only count in runs from wave 1.";
+
     private const string Mark = "c1";
     private const int LongestState = 24, LongestGames = 16, LastStart = 100_000;
 
