@@ -49,6 +49,25 @@ public sealed class GiftPageTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Five times nothing. What he can still get is the uniform for the fifth friend.</summary>
+    [Fact]
+    public void Whoever_has_nothing_left_to_earn_is_promised_no_experience_for_friends_and_codes()
+    {
+        Profile.AddXP(Profile.XpForRank(Profile.MaxLevel));
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.2f);
+        Clock.SetUtc(DateTimeOffset.FromUnixTimeMilliseconds(CodeRules.FirstStartMs).UtcDateTime.AddDays(1));
+        Online.Use(SimulatedServices.Make(new SimulatedWorld(), "ann", new SimulatedLine()));
+        var page = MenuScreen.Open<InvitePage>();
+        Loop.StepFor(1f);
+        Assert.Equal("NO MORE XP TO EARN", Type(SimulatedWorld.GiftCode(1)));
+        List<LocText> texts = [];
+        page.Object.GetInChildren(texts);
+        string[] said = [.. texts.Select(static text => text.Text), .. Enumerable.Range(1, InviteRules.MaxRewards).Select(static slot => GiftWords.Notice(slot).Body)];
+        Assert.Contains("0/5 FRIENDS  ·  NEXT: RECRUIT", said);
+        Assert.DoesNotContain(said, static text => text.Contains("5X XP", StringComparison.Ordinal));
+    }
+
     /// <summary>The service has taken the first for good, and the player knows only that his line is bad.</summary>
     [Fact]
     public void A_code_that_got_no_answer_brings_its_gift_when_it_is_typed_again()

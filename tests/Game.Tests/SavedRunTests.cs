@@ -877,6 +877,33 @@ public sealed class SavedRunTests : GameTest
     }
 
     [Fact]
+    public void A_partner_who_comes_into_the_last_wave_isnt_told_that_it_is_next()
+    {
+        GameSession.SquadInstead = [];
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(99);
+        Partner.Play(0.2f);
+        EnemyPool.DespawnAll();
+        WaveDirector.I.CompleteWave();
+        Partner.Play(4f);
+        partner.Do(static () => GameSession.I!.Leave());
+        Partner.Play(1f);
+        RunSaveRuntime.I!.OnLeaving();
+        Assert.True(RunSave.BeginResume(Map));
+        NetSession.I!.LoadMatch("Zirodidez");
+        Partner.Play(3f);
+        WaveDirector.I!.StartWave(100);
+        partner.Do(static () => HudPrefs.SetMode(HudMode.Full));
+        Coop.Join(partner);
+        for (var left = 120; left > 0 && !partner.Get(static () => PlayerCombat.Local.Exists()); left--) Partner.Play(0.5f);
+        foreach (var player in GameSession.I!.players) player.health!.Invulnerable.Hold(this);
+        // The way out is told first.
+        for (var left = 80; left > 0 && !partner.Get(static () => Scenes.FindAll<UiText>().Any(static text => text.Text == "RUN RESUMED")); left--) Partner.Play(0.5f);
+        Reads(partner, "RUN RESUMED", "Your cash, armour and kit are back.");
+    }
+
+    [Fact]
     public void Both_are_asked_again_for_the_reward_they_had_not_chosen_and_nobody_twice()
     {
         GameSession.SquadInstead = [];

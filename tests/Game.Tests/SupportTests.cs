@@ -119,6 +119,20 @@ public sealed class SupportTests : GameTest
         Assert.Equal("Open care package: 3 Flashbangs  (C4 unlocks at rank 3)", crate.Prompt(Player));
     }
 
+    /// <summary>He would leave a crate to nobody for two mines that he can't take.</summary>
+    [Theory]
+    [InlineData(CareContent.Claymores, 3, 4, "Open care package: 1 Frag Grenade  (CLAYMORES x3 full)")]
+    [InlineData(CareContent.Munitions, 4, 1, "Open care package: 2 Claymores")]
+    [InlineData(CareContent.Munitions, 3, 3, "Open care package: Munitions (+2 frags, +2 claymores)")]
+    public void A_crate_of_grenades_and_mines_promises_only_the_kind_that_there_is_room_for(CareContent content, int frags, int claymores, string prompt)
+    {
+        Profile.AddXP(Profile.XpForRank(3));
+        PortStreet.Enter();
+        Gear.SetStartKit(frags, 0, claymores);
+        var crate = CarePackage.Create(1, new CareDropSpot.Spot(Player.Transform.Position + Ahead * 3f, Ahead), content, 0, Gear, CarePackage.LandsAfter);
+        Assert.Equal(prompt, crate.Prompt(Player));
+    }
+
     [Fact]
     public void An_ammo_box_fills_the_guns_of_companions_too()
     {

@@ -56,7 +56,9 @@ public sealed partial class RunSaveRuntime
         _partnerSince = SavedJoin(_resumed!);
         // The host may have gone on alone, and news may have to wait until a wave is over.
         var cleared = Math.Max(_resumed!.wavesCleared, WaveDirector.I.Live() is { Phase: WavePhase.Active } director && !IsLastWave ? director.CurrentWave : WavesCleared);
-        SendSavedKit(player, saved, "RUN RESUMED", ResumedLine(RunSaveRules.ResumeWave(cleared), hasKit: true, note));
+        // Who comes into the last wave has none before him.
+        var isIn = IsLastWave && WaveDirector.I.Live() is { Phase: WavePhase.Active };
+        SendSavedKit(player, saved, "RUN RESUMED", isIn ? RejoinRules.BackLine(down: false, dead: false) : ResumedLine(RunSaveRules.ResumeWave(cleared), hasKit: true, note));
         // Somebody else may have had his place since the run went on.
         if (SavedReward(_resumed) is not { } rewarded || player.Object.Get<PlayerEquipment>() is not { } gear) return;
         gear.RewardedWave = rewarded;

@@ -60,7 +60,7 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
         EquipmentKind.Armor => $"Adds {ArmorFor(PlayerCombat.Local):0} armor, up to {PrestigeHooks.ArmorCap(PlayerCombat.Local):0}. Armor absorbs damage until it's used up.",
         EquipmentKind.Flashbang => "Blinds and staggers every enemy that sees it for 2-4 s (no damage). Two per purchase, up to 4 (6 with Bandolier). "
             + $"Throw with {GameSettings.ControlText("Flashbang", "key/q")}; don't look at it yourself.",
-        EquipmentKind.C4 => $"Sticky charge with a bigger blast than a frag; sticks to floors, walls, ceilings and vehicles. Each {GameSettings.ControlText("C4", "key/j")} throws one "
+        EquipmentKind.C4 => $"Sticky charge with a bigger blast than a frag; sticks to floors, walls, ceilings and vehicles. Each press of {GameSettings.ControlText("C4", "key/j")} throws one "
             + "and brings up the remote: FIRE sets off every charge you have out. Two per purchase, up to 4 (6 with Bandolier).",
         _ => "Get back up on your own once when downed, with full health and a 10 s shield. Waits up to 6 s while a teammate close by can revive you, "
             + "and is only used up if it's what gets you up. One carried at a time.",

@@ -119,12 +119,12 @@ public sealed partial class CarePackage : Interactable
     {
         if (Opened) return "";
         if (!Landed) return "Care package inbound";
-        var name = CareDropRules.ContentName(Content, Cash);
-        if (Blocked(user) is { } why) return $"Care package: {name}  - {why}";
+        if (Blocked(user) is { } why) return $"Care package: {CareDropRules.ContentName(Content, Cash)}  - {why}";
         var gets = EffectiveFor(user);
+        var name = NameFor(gets, Gear(user));
         if (gets == Content) return $"Open care package: {name}";
         var reason = Content == CareContent.Rockets && Gear(user) is { HasShield: true } ? "riot shield carried" : LockedText ?? $"{CareDropRules.ShortName(Content, Cash)} full";
-        return $"Open care package: {(gets == CareContent.SquadAmmo ? "ammo refill" : CareDropRules.ContentName(gets, Cash))}  ({reason})";
+        return $"Open care package: {(gets == CareContent.SquadAmmo ? "ammo refill" : name)}  ({reason})";
     }
 
     public override bool CanInteract(PlayerCombat? user) => Landed && !Opened && Blocked(user) is null;
@@ -175,6 +175,13 @@ public sealed partial class CarePackage : Interactable
     }
 
     private static PlayerEquipment? Gear(PlayerCombat? user) => user.Live()?.Object.Get<PlayerEquipment>();
+
+    /// <summary>Of grenades and mines, somebody may have room for one kind only.</summary>
+    private string NameFor(CareContent gets, PlayerEquipment? gear)
+    {
+        if (gets != CareContent.Munitions || gear is null or { CanAddFrags: true, CanAddClaymores: true }) return CareDropRules.ContentName(gets, Cash);
+        return CareDropRules.RewardLine(gets, Cash, Math.Clamp(gear.ClaymoreCap - gear.Claymores, 0, 2), Math.Clamp(gear.FragCap - gear.Frags, 0, 2));
+    }
 
     /// <summary>Why this player may not open it; null when he may.</summary>
     private string? Blocked(PlayerCombat? user) => Gear(user) is not { } gear ? null : Content switch

@@ -17,12 +17,12 @@ public static class GiftWords
 
     /// <summary>Tells of what was paid.</summary>
     /// <param name="slot">Which friend brought it, or 0 for the welcome.</param>
-    public static (string Title, string Body) Notice(int slot) => slot == 0 ? ("WELCOME BONUS", $"+{Reward(InviteRules.WelcomeHours)}")
-        : InviteRules.UnlocksRecruit(slot) ? ("INVITES COMPLETE", $"{OfFriend(slot)}  ·  RECRUIT UNLOCKED")
-        : ($"FRIEND REACHED RANK {InviteRules.GoalRank}", $"+{OfFriend(slot)}");
+    public static (string Title, string Body) Notice(int slot) => slot == 0 ? ("WELCOME BONUS", Got(InviteRules.WelcomeHours))
+        : InviteRules.UnlocksRecruit(slot) ? ("INVITES COMPLETE", Profile.AtMaxLevel ? "RECRUIT UNLOCKED" : $"{OfFriend(slot)}  ·  RECRUIT UNLOCKED")
+        : ($"FRIEND REACHED RANK {InviteRules.GoalRank}", Got(InviteRules.Hours(slot)));
 
     public static string Progress(int done) => done >= InviteRules.MaxRewards ? $"{InviteRules.MaxRewards}/{InviteRules.MaxRewards}  ·  COMPLETE"
-        : $"{done}/{InviteRules.MaxRewards} FRIENDS  ·  NEXT: {OfFriend(done + 1)}";
+        : $"{done}/{InviteRules.MaxRewards} FRIENDS  ·  NEXT: {(Profile.AtMaxLevel ? "RECRUIT" : OfFriend(done + 1))}";
 
     public static string Of(InviteFriend friend) => friend.counted ? "DONE"
         : friend.at15 > 0 ? $"RANK {InviteRules.GoalRank}"
@@ -30,7 +30,7 @@ public static class GiftWords
 
     public static string Of(CodeResult result, int hours) => result switch
     {
-        CodeResult.Ok => $"+{hours} H 5X XP",
+        CodeResult.Ok => Got(hours),
         CodeResult.Used => "CODE ALREADY USED",
         CodeResult.Expired => "CODE EXPIRED",
         CodeResult.Wrong => "WRONG CODE",
@@ -52,6 +52,9 @@ public static class GiftWords
         InviteRefusal.Rate => "TRY AGAIN LATER",
         _ => IsAlone ? NoService : Offline,
     };
+
+    /// <summary>At the last level nobody can use it.</summary>
+    private static string Got(int hours) => Profile.AtMaxLevel ? "NO MORE XP TO EARN" : $"+{Reward(hours)}";
 
     /// <summary>It would help nobody whose game is too old for his service.</summary>
     private static string Unless(string advice) => UpdateHub.IsTooOld ? "UPDATE THE GAME" : advice;

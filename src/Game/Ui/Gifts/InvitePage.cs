@@ -88,8 +88,10 @@ public sealed class InvitePage : MenuScreen
         var card = _ladder.Card(height: LadderHeight, gap: 0f);
         card.Object.Name = $"Card{slot}";
         card.Text(UiTheme.TypeRole.Caption, $"{slot}", UiTheme.InkFaint);
-        var hours = card.Text(UiTheme.TypeRole.Title, $"{InviteRules.Hours(slot)} H", align: TextAlign.Center);
-        var unit = card.Text(UiTheme.TypeRole.Caption, InviteRules.UnlocksRecruit(slot) ? "5X XP + RECRUIT" : "5X XP", align: TextAlign.Center);
+        var recruit = InviteRules.UnlocksRecruit(slot);
+        var (what, unitName) = Profile.AtMaxLevel ? (recruit ? "RECRUIT" : "-", "") : ($"{InviteRules.Hours(slot)} H", recruit ? "5X XP + RECRUIT" : "5X XP");
+        var hours = card.Text(UiTheme.TypeRole.Title, what, align: TextAlign.Center);
+        var unit = card.Text(UiTheme.TypeRole.Caption, unitName, align: TextAlign.Center);
         unit.Wrap = false;
         return (card.Object.Get<UiImage>()!, hours, card.Tag(" "));
     }
