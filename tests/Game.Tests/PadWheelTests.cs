@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Quellor.Game.Tests;
 
 /// <summary>The wheel behind the pad's shift button, and what the pad lets one feel.</summary>
@@ -584,5 +586,52 @@ public sealed class PadWheelTests : GameTest
         PortStreet.Enter();
         var shelf = Interactable.All.OfType<Armory>().First(shelf => shelf.Offers.OfType<SupportStation>().Any(offer => offer.kind == wanted));
         Assert.EndsWith($"at the {shelf.Title.ToLowerInvariant()}", GadgetWheelRules.DenyText(slot, default, 1));
+    }
+
+    /// <summary>His partner has set up all that a squad may have, his own strike was just now, and a shield is where the launcher would be. He reads what the shelf would say.</summary>
+    [Fact]
+    public void Nobody_is_sent_to_a_shelf_that_would_refuse_him()
+    {
+        // Care packages, which come at any time, are sold from the next rank on.
+        Profile.AddXP(Profile.XpForRank(33));
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        WaveDirector.I!.Enabled = false;
+        var (gear, other) = (Player.Object.Get<PlayerEquipment>()!, GameSession.I!.players[1].Object.Get<PlayerEquipment>()!);
+        other.ServerStock(EquipmentUse.Claymore, TeamGearRules.TeamClaymores);
+        for (var i = 0; i < TeamGearRules.TeamClaymores; i++)
+        {
+            SetUp("ServerPlace", other.Transform.Position, Vector3.UnitZ);
+            other.ServerStock(SupportKind.Sentry);
+            if (i < TeamGearRules.TeamSentries) SetUp("ServerPlaceSentry", other.Transform.Position, 0f, false);
+            Partner.Play(0.7f);
+        }
+
+        Assert.True(gear.TryGiveSupport(SupportKind.AirStrike));
+        InputDevices.Tap("key/4");
+        Partner.Play(2f);
+        var told = new List<string>();
+        Player.Toast.Listen(Player, told.Add);
+        Asks(GadgetSlot.Sentry, "key/3", Support(SupportKind.Sentry));
+        Asks(GadgetSlot.Claymore, "key/h", Interactable.All.OfType<EquipmentStation>().Single(static offer => offer.kind == EquipmentKind.Claymores));
+        Asks(GadgetSlot.Support, "key/4", Support(SupportKind.AirStrike));
+        gear.OwnerTakeShield();
+        Asks(GadgetSlot.Rocket, null, Support(SupportKind.RocketLauncher));
+
+        static SupportStation Support(SupportKind kind) => Interactable.All.OfType<SupportStation>().Single(offer => offer.kind == kind);
+
+        void SetUp(string how, params object[] what) => typeof(PlayerEquipment).GetMethod(how, BindingFlags.Instance | BindingFlags.NonPublic)!.Invoke(other, what);
+
+        void Asks(GadgetSlot slot, string? key, Interactable shelf)
+        {
+            told.Clear();
+            GadgetInput.Deny(Player, slot, default);
+            Assert.Equal([shelf.Prompt(Player)], told);
+            if (key is null) return;
+            InputDevices.Tap(key);
+            // Seconds go by.
+            for (var left = 10; left > 0 && told.Count < 2; left--) Partner.Step(1f / 60f);
+            Assert.Equal([shelf.Prompt(Player)], told[1..]);
+        }
     }
 }
