@@ -39,7 +39,7 @@ public sealed partial class PlayerEquipment
     public bool CanAddC4 => C4 < C4Cap;
 
     /// <summary>Why no armory sells this player one now, whatever he could pay: nobody should walk there in vain. Null when one does.</summary>
-    internal string? RefusedAtArmory(GadgetSlot slot) => slot switch
+    internal string? RefusedAtArmory(GadgetSlot slot) => Armory.ClosedText(slot == GadgetSlot.Support ? ArmoryKind.Support : ArmoryKind.Equipment) ?? slot switch
     {
         GadgetSlot.Claymore when !MayPlantClaymore => TeamGearRules.LimitToast(sentry: false),
         GadgetSlot.Sentry when !MayDeploySentry => TeamGearRules.LimitToast(sentry: true),
