@@ -395,6 +395,7 @@ public sealed class ExtractionTests : GameTest
         var player = PlayerCombat.Local!;
         player.health!.Kill(default);
         Partner.Play(4f, 0.05f);
+        Assert.False(Scenes.FindObject("SpectateSub")!.Get<LocText>()!.Enabled, "nobody is back after the last wave");
         GameSession.I!.players[1].Object.Get<PlayerNet>()!.ServerTeleport(director.ExtractionZone, 0f);
         for (var left = 400; left > 0 && !ExtractionEvents.OutroActive; left--)
         {

@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Quellor.Game.Tests;
 
 /// <summary>The wheel behind the pad's shift button, and what the pad lets one feel.</summary>
@@ -584,5 +586,63 @@ public sealed class PadWheelTests : GameTest
         PortStreet.Enter();
         var shelf = Interactable.All.OfType<Armory>().First(shelf => shelf.Offers.OfType<SupportStation>().Any(offer => offer.kind == wanted));
         Assert.EndsWith($"at the {shelf.Title.ToLowerInvariant()}", GadgetWheelRules.DenyText(slot, default, 1));
+    }
+
+    /// <summary>
+    /// It is closed in the first waves. Later his partner has set up all that a squad may have, his own strike was just now, and a shield is where the launcher
+    /// would be. He reads what he would read there.
+    /// </summary>
+    [Fact]
+    public void Nobody_is_sent_to_a_shelf_that_would_refuse_him()
+    {
+        // Care packages, which come at any time, are sold from the next rank on.
+        Profile.AddXP(Profile.XpForRank(33));
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        WaveDirector.I!.Enabled = false;
+        var (gear, other) = (Player.Object.Get<PlayerEquipment>()!, GameSession.I!.players[1].Object.Get<PlayerEquipment>()!);
+        var told = new List<string>();
+        Player.Toast.Listen(Player, told.Add);
+        gear.SetStartKit(0, 0, 0);
+        Partner.Play(2f);
+        foreach (var shelf in Interactable.All.OfType<Armory>()) shelf.opensAfterWave = MapCatalog.Current!.stations.For(shelf.kind);
+        foreach (var (slot, key) in ((GadgetSlot, string)[])[(GadgetSlot.Frag, "key/g"), (GadgetSlot.Flash, "key/q"), (GadgetSlot.C4, "key/j"), (GadgetSlot.Claymore, "key/h"), (GadgetSlot.Sentry, "key/3")])
+            Asks(slot, key, static () => "EQUIPMENT ARMORY - opens after wave 2");
+        Asks(GadgetSlot.Support, "key/4", static () => "SUPPORT ARMORY - opens after wave 3");
+
+        WaveDirector.I.BeginIntermission(4, 60f);
+        other.ServerStock(EquipmentUse.Claymore, TeamGearRules.TeamClaymores);
+        for (var i = 0; i < TeamGearRules.TeamClaymores; i++)
+        {
+            SetUp("ServerPlace", other.Transform.Position, Vector3.UnitZ);
+            other.ServerStock(SupportKind.Sentry);
+            if (i < TeamGearRules.TeamSentries) SetUp("ServerPlaceSentry", other.Transform.Position, 0f, false);
+            Partner.Play(0.7f);
+        }
+
+        Assert.True(gear.TryGiveSupport(SupportKind.AirStrike));
+        InputDevices.Tap("key/4");
+        Partner.Play(2f);
+        Asks(GadgetSlot.Sentry, "key/3", () => Support(SupportKind.Sentry).Prompt(Player));
+        Asks(GadgetSlot.Claymore, "key/h", () => Interactable.All.OfType<EquipmentStation>().Single(static offer => offer.kind == EquipmentKind.Claymores).Prompt(Player));
+        Asks(GadgetSlot.Support, "key/4", () => Support(SupportKind.AirStrike).Prompt(Player));
+        gear.OwnerTakeShield();
+        Asks(GadgetSlot.Rocket, null, () => Support(SupportKind.RocketLauncher).Prompt(Player));
+
+        static SupportStation Support(SupportKind kind) => Interactable.All.OfType<SupportStation>().Single(offer => offer.kind == kind);
+
+        void SetUp(string how, params object[] what) => typeof(PlayerEquipment).GetMethod(how, BindingFlags.Instance | BindingFlags.NonPublic)!.Invoke(other, what);
+
+        void Asks(GadgetSlot slot, string? key, Func<string> answer)
+        {
+            told.Clear();
+            GadgetInput.Deny(Player, slot, default);
+            Assert.Equal([answer()], told);
+            if (key is null) return;
+            InputDevices.Tap(key);
+            // Seconds go by.
+            for (var left = 10; left > 0 && told.Count < 2; left--) Partner.Step(1f / 60f);
+            Assert.Equal((slot, answer()), (slot, told.ElementAtOrDefault(1)));
+        }
     }
 }

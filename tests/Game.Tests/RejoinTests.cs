@@ -399,7 +399,7 @@ public sealed class RejoinTests : GameTest
         WaveDirector.I.Enabled = false;
         PlayerCombat.Local!.health!.Kill(default);
         Partner.Play(4f);
-        Assert.Equal("SPECTATING", Caption());
+        Assert.Equal(("SPECTATING", true), (Caption(), Scenes.FindObject("SpectateSub")!.Get<LocText>()!.Enabled));
         partner.Cut();
 
         using var again = Coop.Guest(Ada);

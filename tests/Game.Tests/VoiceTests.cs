@@ -51,6 +51,23 @@ public sealed class VoiceTests : GameTest
     }
 
     [Fact]
+    public void Before_the_first_wave_nobody_speaks_of_another()
+    {
+        var wren = Match(CompanionKind.Wren).Voice;
+        Assert.Equal(["Here they come.", "Here they come."], [Says(), Says()]);
+        WaveDirector.I!.BeginIntermission(2, 60f);
+        Assert.NotEqual("Here they come.", Says());
+
+        string Says()
+        {
+            Loop.StepFor(21f);
+            Assert.True(wren.Say(CompanionVoice.Line.WaveStart, Yard));
+            Loop.StepFor(1f);
+            return CompanionVoice.Texts(CompanionKind.Wren, CompanionVoice.Line.WaveStart).Single(static text => Subtitles.Shown.Contains(text, StringComparison.Ordinal));
+        }
+    }
+
+    [Fact]
     public void A_squad_lets_one_speak_at_a_time_and_echoes_nobody()
     {
         var gate = new SquadVoiceGate();

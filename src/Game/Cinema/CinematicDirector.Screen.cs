@@ -69,7 +69,7 @@ public sealed partial class CinematicDirector
         // Whoever dies while his partner loads the map again has nobody to follow yet. With films off, no camera goes out to him.
         var lies = GameSettings.Cinematics == GameSettings.CinematicsOff && _death == DeathMode.None && _player.Live() is { health.IsDead: true };
         var waits = (lies || (_death == DeathMode.PullBack && _deathFor > StaysFor)) && !IsOver;
-        _overlay.Spectating(follows ? _mate : null, away: (follows || waits) && !_mate.Exists() && GameSession.PartnerLoads);
+        _overlay.Spectating(follows ? _mate : null, away: (follows || waits) && !_mate.Exists() && GameSession.PartnerLoads, last: WaveDirector.I.Live() is { Extraction: not ExtractPhase.None });
         _grade.Apply(look);
     }
 

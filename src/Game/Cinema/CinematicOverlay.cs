@@ -18,7 +18,7 @@ internal sealed class CinematicOverlay
     private readonly UiImage _barTop, _barBottom, _edge, _flash;
     private readonly UiRawImage _static;
     private readonly CanvasGroup _caption;
-    private readonly LocText _kicker, _name;
+    private readonly LocText _kicker, _name, _promise;
 
     public CinematicOverlay(Transform owner)
     {
@@ -26,7 +26,7 @@ internal sealed class CinematicOverlay
         _edge = Layer("Edge", under, UiKit.Vignette);
         (_barTop, _barBottom) = (Bar("BarTop", 1f), Bar("BarBottom", 0f));
         Arrow = new ArrivalArrow(under);
-        _caption = Caption(MenuKit.Safe(under), out _kicker, out _name);
+        _caption = Caption(MenuKit.Safe(under), out _kicker, out _name, out _promise);
         var over = Canvas.Create("CinematicOver", OverHud, parent: owner);
         over.LeastWidth = WordsWidth;
         Over = over.Rect;
@@ -65,8 +65,10 @@ internal sealed class CinematicOverlay
 
     /// <param name="mate">Whose shoulder one looks over; null for nobody's.</param>
     /// <param name="away">The last one has lost the line and is on his way back.</param>
-    public void Spectating(Combatant? mate, bool away)
+    /// <param name="last">After this wave the squad leaves, and nobody comes back.</param>
+    public void Spectating(Combatant? mate, bool away, bool last)
     {
+        _promise.Enabled = !last;
         _caption.Alpha = mate.Exists() || away ? 1f : 0f;
         _kicker.Text = away ? "AWAY" : "SPECTATING";
         if (mate.Exists() && GameSettings.ReadCallsign(mate.callsign) is var name && !_name.Text.Equals(name, StringComparison.OrdinalIgnoreCase)) _name.Text = name.ToUpperInvariant();
@@ -94,7 +96,7 @@ internal sealed class CinematicOverlay
         return image;
     }
 
-    private static CanvasGroup Caption(UiRect root, out LocText kicker, out LocText name)
+    private static CanvasGroup Caption(UiRect root, out LocText kicker, out LocText name, out LocText promise)
     {
         var foot = new Vector2(0.5f, 0f);
         var caption = UiKit.Rect("Spectate", root, foot, foot, new(0f, 100f), new(1000f, 130f));
@@ -103,7 +105,8 @@ internal sealed class CinematicOverlay
         var who = UiKit.Text("SpectateName", caption, foot, foot, new(0f, 46f), new(1000f, 52f), 44, TextAlign.Bottom, UiKit.Ink, bold: true);
         who.Raw = true;
         UiKit.Image("SpectateRule", caption, foot, Middle, new(0f, 38f), new(300f, 2f), UiTheme.AccentA(0.8f), HudArt.Rule);
-        UiKit.Text("SpectateSub", caption, foot, foot, Vector2.Zero, new(1000f, 30f), 22, TextAlign.Bottom, UiKit.Ink).Text = "You're back in when the wave is cleared";
+        promise = UiKit.Text("SpectateSub", caption, foot, foot, Vector2.Zero, new(1000f, 30f), 22, TextAlign.Bottom, UiKit.Ink);
+        promise.Text = "You're back in when the wave is cleared";
         UiTheme.Apply(caption, hud: true);
         var group = caption.Object.Add<CanvasGroup>();
         (group.Alpha, group.BlocksPointer, name) = (0f, false, who);

@@ -59,6 +59,8 @@ public sealed partial class CompanionVoice : NetworkComponent
         if (!MayInterrupt(asked, priority, now)) return null;
         var variant = Dice.Effects.Range(0, texts.Length);
         if (variant == last) variant = (variant + 1) % texts.Length;
+        // The others speak of a wave before it.
+        if (line == Line.WaveStart && WaveDirector.I.Live() is { } director && director.CurrentWave <= Math.Max(director.startWave, 1)) variant = 0;
         _said[asked] = _said[line] = (now, variant);
         _recent[_next] = now;
         _next = (_next + 1) % _recent.Length;

@@ -52,7 +52,7 @@ public sealed partial class PlayerEquipment
         if (_throwCooldown > 0f || _pending is not null) return;
         if (C4 > 0 && (IsHoldingDetonator || !C4Out || !CanHoldGear)) ThrowC4();
         else if (IsHoldingDetonator && C4Out) PutAway();
-        else if (!C4Out) Deny(EquipmentStation.LockedText(EquipmentKind.C4) ?? NoC4);
+        else if (!C4Out) Deny(EquipmentStation.LockedText(EquipmentKind.C4) ?? RefusedAtArmory(GadgetSlot.C4) ?? NoC4);
         else if (CanHoldGear) Raise(HeldGear.Detonator);
     }
 

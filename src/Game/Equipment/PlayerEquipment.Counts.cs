@@ -38,6 +38,17 @@ public sealed partial class PlayerEquipment
 
     public bool CanAddC4 => C4 < C4Cap;
 
+    /// <summary>Why no armory sells this player one now, whatever he could pay: nobody should walk there in vain. Null when one does.</summary>
+    internal string? RefusedAtArmory(GadgetSlot slot) => Armory.ClosedText(slot == GadgetSlot.Support ? ArmoryKind.Support : ArmoryKind.Equipment) ?? slot switch
+    {
+        GadgetSlot.Claymore when !MayPlantClaymore => TeamGearRules.LimitToast(sentry: false),
+        GadgetSlot.Sentry when !MayDeploySentry => TeamGearRules.LimitToast(sentry: true),
+        // Care packages are sold all the time, from a rank on.
+        GadgetSlot.Support when SupportStation.LockedText(SupportKind.CarePackage) is not null => SupportStation.RearmingText(this),
+        GadgetSlot.Rocket when HasShield => SupportStation.SlotOfShield,
+        _ => null,
+    };
+
     private int ExtraCarry => _combat.Live()?.perks.Live()?.ExtraCarry ?? 0;
 
     public void AddFrags(int more) => Frags = Added(Frags, more, FragCap);

@@ -75,7 +75,7 @@ public sealed partial class PlayerEquipment
     {
         switch (_support)
         {
-            case null: Deny("No air support - buy one at the support armory"); break;
+            case null: Deny(RefusedAtArmory(GadgetSlot.Support) ?? "No air support - buy one at the support armory"); break;
             case SupportKind.GuidedMissile: LaunchMissile(); break;
             default: ThrowMarkerFor(_support.Value); break;
         }

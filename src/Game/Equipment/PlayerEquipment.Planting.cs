@@ -27,7 +27,7 @@ public sealed partial class PlayerEquipment
     private void ClaymoreKey()
     {
         if (_keyUsed || _throwCooldown > 0f || _pending is not null) return;
-        if (Claymores < 1) Deny(EquipmentStation.LockedText(EquipmentKind.Claymores) ?? "No claymores - buy them at the equipment armory");
+        if (Claymores < 1) Deny(EquipmentStation.LockedText(EquipmentKind.Claymores) ?? RefusedAtArmory(GadgetSlot.Claymore) ?? "No claymores - buy them at the equipment armory");
         else if (CanHoldGear) Raise(HeldGear.Claymore);
     }
 

@@ -79,7 +79,7 @@ public sealed partial class PlayerEquipment
         var frag = use == EquipmentUse.Frag;
         if ((frag ? Frags : Flashbangs) < 1)
         {
-            Deny(frag ? "No grenades - buy more at the equipment armory" : "No flashbangs - buy more at the equipment armory");
+            Deny(RefusedAtArmory(frag ? GadgetSlot.Frag : GadgetSlot.Flash) ?? (frag ? "No grenades - buy more at the equipment armory" : "No flashbangs - buy more at the equipment armory"));
             return;
         }
 

@@ -34,6 +34,14 @@ public sealed class Armory : Interactable
 
     public override string ClosedLabel => Title;
 
+    /// <summary>From which wave on this map has goods of a kind; null when they are sold already.</summary>
+    public static string? ClosedText(ArmoryKind kind)
+    {
+        foreach (var station in All)
+            if (station is Armory { IsOpen: false } shelf && shelf.kind == kind) return shelf.ClosedPrompt;
+        return null;
+    }
+
     public override string Prompt(PlayerCombat? user) => _prompt ??= $"Open {Title.ToLowerInvariant()}";
 
     public override void Apply(PlayerCombat user) { }

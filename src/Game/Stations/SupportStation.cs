@@ -19,6 +19,8 @@ public sealed class SupportStation : Interactable, IMenuOffer
         [SupportKind.RiotShield]     = new("Riot Shield",       2000, HudIcons.RiotShield,         true),
     };
 
+    internal const string SlotOfShield = "Riot shield holds your primary slot";
+
     private static readonly Phrases<string> Stows = new(static gun => $"STOWS {gun.ToUpperInvariant()}");
     private static readonly Phrases<(SupportKind Team, int Alive, int Size)> Fighting = new(static team => $"{NameOf(team.Team).ToUpperInvariant()} ({team.Alive} OF {team.Size} ALIVE)");
     private static readonly Phrases<SupportKind> Busy = new(static team => $"{NameOf(team).ToUpperInvariant()} - AIRSPACE BUSY");
@@ -86,6 +88,9 @@ public sealed class SupportStation : Interactable, IMenuOffer
 
     /// <summary>From which rank on it is sold; null for what this player can buy already.</summary>
     public static string? LockedText(SupportKind kind) => Profile.IsUnlocked(UnlockIdOf(kind)) ? null : $"{NameOf(kind)} unlocks at rank {Profile.UnlockRank(UnlockIdOf(kind))}";
+
+    /// <summary>Until when no strike or missile is sold to this player; null when they are.</summary>
+    internal static string? RearmingText(PlayerEquipment gear) => gear.AirSupportRearmLeft > 0f ? RearmingPrompt[Seconds(gear)] : null;
 
     /// <summary>0 for what isn't sold.</summary>
     public static int PriceOf(SupportKind kind) => Table.GetValueOrDefault(kind).Price;
@@ -211,11 +216,11 @@ public sealed class SupportStation : Interactable, IMenuOffer
             SupportKind.Sentry or SupportKind.GrenadeSentry => SentryBlocked(gear),
             SupportKind.SentryArmor => gear.ArmorKitBlocked,
             SupportKind.RiotShield => gear.HasShield ? "Riot shield already carried" : gear.HasRocketLauncher ? "Rocket launcher holds your primary slot" : null,
-            SupportKind.RocketLauncher => gear.HasRocketLauncher ? "Rocket launcher already carried" : gear.HasShield ? "Riot shield holds your primary slot" : null,
+            SupportKind.RocketLauncher => gear.HasRocketLauncher ? "Rocket launcher already carried" : gear.HasShield ? SlotOfShield : null,
             _ when IsTeamItem(kind) => AlliedTeams.Blocked(user, out _),
             _ when gear.HeldSupport is { } held => AlreadyHeld[held],
             SupportKind.CarePackage => null,
-            _ => gear.AirSupportRearmLeft > 0f ? RearmingPrompt[Seconds(gear)] : null,
+            _ => RearmingText(gear),
         };
     }
 

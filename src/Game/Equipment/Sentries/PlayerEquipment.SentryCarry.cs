@@ -253,7 +253,7 @@ public sealed partial class PlayerEquipment
 
     private void SentryKey()
     {
-        if (Sentries < 1) Deny(SupportStation.LockedText(SupportKind.Sentry) ?? "No sentry - buy one at the equipment armory");
+        if (Sentries < 1) Deny(SupportStation.LockedText(SupportKind.Sentry) ?? RefusedAtArmory(GadgetSlot.Sentry) ?? "No sentry - buy one at the equipment armory");
         else if (ShieldWantsArm || RocketIsRaised) Deny($"Sling the {(ShieldWantsArm ? "riot shield" : "rocket launcher")} to deploy the sentry", 0.4f);
         else if (!MayDeploySentry) Deny(TeamGearRules.LimitToast(sentry: true));
         else

@@ -74,7 +74,7 @@ public static class GadgetInput
     public static void Deny(PlayerCombat player, GadgetSlot slot, in GadgetEntry entry)
     {
         player.OwnerSound(Sfx.Deny, 0.45f);
-        player.Toast.Raise(GadgetWheelRules.DenyText(slot, entry, UnlockRank(slot)));
+        player.Toast.Raise((entry.Locked ? null : player.Object.Get<PlayerEquipment>()?.RefusedAtArmory(slot)) ?? GadgetWheelRules.DenyText(slot, entry, UnlockRank(slot)));
     }
 
     [LoadHook(LoadPhase.StaticReset)]
