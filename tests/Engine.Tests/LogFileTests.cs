@@ -34,7 +34,7 @@ public sealed class LogFileTests : EngineTest
     public void No_line_tells_who_or_where_anybody_is(string said, string written)
     {
         using var log = new LogFile(_folder);
-        log.Hide(["RAVEN-7", "O", ""]);
+        log.Hide(["RAVEN", "RAVEN-7", "O", ""]);
         Log.Info(said);
         Assert.EndsWith($" {written}{Environment.NewLine}", Newest);
     }

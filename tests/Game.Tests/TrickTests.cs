@@ -82,6 +82,25 @@ public sealed class TrickTests : GameTest
     }
 
     [Fact]
+    public void Who_lost_his_only_grenade_when_he_was_wounded_has_none_once_he_is_helped_up()
+    {
+        TrickYard.Enter();
+        var soldier = TrickYard.Meet(EnemyRole.Standard, 16f);
+        Assert.True(TrickYard.Until(() => soldier.SeesTarget, 3f));
+        TrickYard.Wall(2.5f, 2f);
+        Assert.True(TrickYard.Until(() => soldier.GrenadeWindingUp, 12f));
+        Loop.StepFor(0.3f);
+        var wounds = soldier.Object.Get<Wounds>()!;
+        wounds.GoDown(new DamageInfo { attacker = Player.Object, attackerTeam = Team.Players });
+        Loop.StepFor(0.1f);
+        Assert.Single(EnemyGrenade.Live);
+        soldier.Health!.Invulnerable.Hold(soldier);
+        wounds.Revive();
+        Assert.False(TrickYard.Until(() => soldier.GrenadeWindingUp, 20f));
+        Assert.False(soldier.IsWounded);
+    }
+
+    [Fact]
     public void Smoke_stands_before_the_target_and_hides_him_until_it_thins()
     {
         TrickYard.Enter();

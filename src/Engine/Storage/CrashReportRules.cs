@@ -33,10 +33,13 @@ public static partial class CrashReportRules
         return words?.Replace(text, "<private>") ?? text;
     }
 
-    /// <summary>Finds whole words, however they are written; null without any. Very short ones are left alone, as they stand in every text.</summary>
+    /// <summary>
+    /// Finds whole words, however they are written; null without any. Very short ones are left alone, as they stand in every text.
+    /// Of two that begin alike it finds the longer one: nothing of a name stays behind.
+    /// </summary>
     public static Regex? Finder(IEnumerable<string> words)
     {
-        string[] all = [.. words.Select(static word => word.Trim()).Where(static word => word.Length >= ShortestWord).Distinct().Select(Regex.Escape)];
+        string[] all = [.. words.Select(static word => word.Trim()).Where(static word => word.Length >= ShortestWord).Distinct().OrderByDescending(static word => word.Length).Select(Regex.Escape)];
         return all.Length == 0 ? null : new Regex($@"(?<!\w)(?:{string.Join('|', all)})(?!\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
     }
 

@@ -113,7 +113,6 @@ public class GrenadeThrowing : EnemyAct
         }
 
         (_hideSince, _readyAt) = (-1f, Clock.Time + (_plan.Load == Load.Smoke ? AgainAfterSmoke : AgainAfter));
-        Spend();
         Launch(hand, velocity, dropped: false);
         return true;
     }
@@ -187,6 +186,7 @@ public class GrenadeThrowing : EnemyAct
 
     private void Launch(Vector3 hand, Vector3 velocity, bool dropped)
     {
+        Spend();
         if (_plan.Load == Load.Smoke) SmokeScreen.Throw(hand, velocity);
         else if (_plan.Load == Load.Stun) Enemy.LaunchGrenade(EnemyGrenadeKind.Stun, hand, velocity, EnemyGrenade.StunFuse);
         else Enemy.LaunchGrenade(EnemyGrenadeKind.Frag, hand, velocity, dropped ? EnemyGrenade.DropFuse : EnemyGrenade.FragFuse);
