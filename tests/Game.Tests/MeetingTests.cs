@@ -380,6 +380,20 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Whoever_has_hidden_himself_is_seen_again_as_soon_as_he_likes()
+    {
+        var world = SimulatedWorld.Begin();
+        Online.Use(SimulatedServices.Make(world, "ann", new SimulatedLine()));
+        Enter("ANN");
+        foreach (var shows in (ReadOnlySpan<bool>)[true, false, true])
+        {
+            FindCoopPrefs.ShowOnline.Set(shows);
+            Loop.StepFor(3f);
+            Assert.Equal(shows ? 1 : 0, world.Find("bo", OnlinePresenceRules.IndexKey(Device.AppVersion), null).Length);
+        }
+    }
+
     /// <summary>Anybody can open a room, and show its code to all who look for one.</summary>
     [Fact]
     public void A_room_in_which_nobody_hosts_keeps_nobody_from_a_partner()

@@ -117,10 +117,10 @@ public sealed partial class OnlinePresence : Component
             var account = await Wait.For(this, Online.Accounts.SignIn(), Patience);
             var data = OnlinePresenceRules.Write(card, hidden, Device.AppVersion);
             var room = account.Ok ? await Wait.For(this, Online.Rooms.Create(new NewRoom(OnlinePresenceRules.CardMembers, Private: false, data)), Patience) : account.Error;
-            _retryAt = Clock.RealTime + (room.Error == OnlineError.NoService ? OnlinePresenceRules.LookAgainAfter : OnlinePresenceRules.RetryAfter);
             if (room.Ok || room.Error == OnlineError.NoService) _listError = room.Error;
             if (!room.Ok)
             {
+                _retryAt = Clock.RealTime + (room.Error == OnlineError.NoService ? OnlinePresenceRules.LookAgainAfter : OnlinePresenceRules.RetryAfter);
                 if (room.Error != OnlineError.NoService) Log.Info($"[OnlinePresence] no card: {room.Error}");
                 return;
             }
