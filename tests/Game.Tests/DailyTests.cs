@@ -126,6 +126,36 @@ public sealed class DailyTests : GameTest
         Assert.Equal(LiveRuz.Today, LiveRuz.D.challenges.daily.key);
     }
 
+    /// <summary>His clock stood ahead on some days and is right now, so what he has done waits for its date.</summary>
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(2, 1)]
+    [InlineData(7, 1)]
+    [InlineData(21, 1)]
+    [InlineData(1800, 5)]
+    public void Only_what_can_be_claimed_the_next_day_is_said_to_come_tomorrow(int ahead, int days)
+    {
+        for (var day = 0; day < days; day++)
+        {
+            Loop.Step(0.01f, Begin.AddDays(ahead + day));
+            LiveRuz.Refresh();
+        }
+
+        bool?[] promised = [null, null];
+        for (var day = 0; day < 9; day++)
+        {
+            Loop.Step(0.01f, Begin.AddDays(day));
+            LiveRuz.Refresh();
+            foreach (var weekly in (bool[])[false, true])
+            {
+                ref var said = ref promised[weekly ? 1 : 0];
+                var gate = LiveRuz.Gate(weekly);
+                if (said is not null) Assert.Equal((day, weekly, said), (day, weekly, gate == ClaimGate.Ok));
+                said = gate == ClaimGate.Ok ? null : LiveRuz.Label(gate, weekly) == "CLAIM TOMORROW";
+            }
+        }
+    }
+
     [Fact]
     public void Free_tokens_come_once_a_day_and_wait_for_the_service()
     {

@@ -42,7 +42,13 @@ public static partial class LiveRuz
     /// <summary>Something waits for nothing but the service.</summary>
     public static bool WaitsForService => OnlineCheck.KnownOffline && Online.Web.KeepsTime && (ChallengesBadge > 0 || HeldRewards > 0 || XpBoost.D.heldFreeTokens > 0);
 
-    public static string Label(ClaimGate gate) => gate switch { ClaimGate.NeedOnline => "CLAIM WHEN ONLINE", ClaimGate.WaitForDay => "CLAIM TOMORROW", ClaimGate.WrongClock => "CHECK THE CLOCK", _ => "" };
+    public static string Label(ClaimGate gate, bool weekly = false) => gate switch
+    {
+        ClaimGate.NeedOnline => "CLAIM WHEN ONLINE",
+        ClaimGate.WaitForDay => ComesTomorrow(weekly) ? "CLAIM TOMORROW" : "LATER",
+        ClaimGate.WrongClock => "CHECK THE CLOCK",
+        _                    => "",
+    };
 
     /// <summary>A new day or week may have begun, or the service may be back. Called when a menu opens, a match begins, or the line changes.</summary>
     public static void Refresh()
@@ -119,10 +125,15 @@ public static partial class LiveRuz
     public static string BannerOf(bool weekly) => weekly && Achievements.WeekBanner(D.challenges.weekly.key) is var banner && !D.achievements.ownedBanners.Contains(banner) ? banner : "";
 
     /// <summary>The clock was put right, or the player has flown over the date line: the next date's tasks stay, and are that one's as well.</summary>
-    private static bool CameEarly(bool weekly)
+    private static bool CameEarly(LiveChallengeSet set, string key, int date) => LiveRuzClock.IsLater(set.key, key) && set.dates.paid.Contains(date + 1);
+
+    /// <summary>With the next midnight the date of these tasks is there, or new ones are, and these are paid. After a clock that stood far ahead it takes longer.</summary>
+    private static bool ComesTomorrow(bool weekly)
     {
-        var set = D.challenges.Of(weekly);
-        return LiveRuzClock.IsLater(set.key, weekly ? ThisWeek : Today) && set.dates.paid.Contains((weekly ? Week : Date) + 1);
+        var (set, day) = (D.challenges.Of(weekly), LiveRuzClock.Day(Now).AddDays(1));
+        if (weekly) day = LiveRuzClock.WeekStart(day);
+        var (key, date) = (LiveRuzClock.Key(day), weekly ? day.DayNumber / 7 : day.DayNumber);
+        return !LiveRuzClock.IsLater(set.key, key) || (!CameEarly(set, key, date) && set.dates.Allows(date));
     }
 
     /// <summary>New tasks, if this date has any. What was done and never taken is paid.</summary>
@@ -130,7 +141,7 @@ public static partial class LiveRuz
     {
         var set = D.challenges.Of(weekly);
         _dirty |= set.dates.Note(date);
-        if (set.key == key || CameEarly(weekly) || !set.dates.Take(date)) return;
+        if (set.key == key || CameEarly(set, key, date) || !set.dates.Take(date)) return;
         Left.Clear();
         LiveChallenges.TakeAll(set, weekly, RankCost, BannerOf(weekly), Left);
         foreach (var grant in Left) PayOrHold(grant, set.key);

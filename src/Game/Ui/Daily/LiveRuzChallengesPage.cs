@@ -130,7 +130,7 @@ public sealed class LiveRuzChallengesPage : MenuScreen
         var count = Math.Min(slot.progress, def.Target);
         var (state, how) = slot.claimed ? ("CLAIMED", TakeState.Taken)
             : !LiveChallenges.Complete(slot) ? ("IN PROGRESS", TakeState.Open)
-            : LiveRuz.Gate(def.Weekly) is not ClaimGate.Ok and var gate ? (LiveRuz.Label(gate), TakeState.Waits) : ("CLAIM", TakeState.Ready);
+            : LiveRuz.Gate(def.Weekly) is not ClaimGate.Ok and var gate ? (LiveRuz.Label(gate, def.Weekly), TakeState.Waits) : ("CLAIM", TakeState.Ready);
         // What a higher rank would get for it isn't what was paid.
         var reward = slot.claimed ? "" : ClaimWords.Reward(LiveRuz.XpFor(slot), 0);
         row.Show(LiveRuz.TextOf(slot), string.Create(CultureInfo.InvariantCulture, $"{count:N0} / {def.Target:N0}"), reward, (float)count / def.Target, state, how);
@@ -143,7 +143,7 @@ public sealed class LiveRuzChallengesPage : MenuScreen
         text.Color = set.bonusClaimed ? UiTheme.InkFaint : UiKit.Ink;
         if (set.bonusClaimed) take.Show("CLAIMED", TakeState.Taken);
         else if (!LiveChallenges.BonusReady(set)) take.Show($"{LiveChallenges.CompletedCount(set)}/3 DONE", TakeState.Open);
-        else if (LiveRuz.Gate(weekly) is not ClaimGate.Ok and var gate) take.Show(LiveRuz.Label(gate), TakeState.Waits);
+        else if (LiveRuz.Gate(weekly) is not ClaimGate.Ok and var gate) take.Show(LiveRuz.Label(gate, weekly), TakeState.Waits);
         else take.Show("CLAIM BONUS", TakeState.Ready);
     }
 
