@@ -59,7 +59,7 @@ public static class ClimbRecords
 
     /// <summary>Whoever came later also reads his own time, a few rows below.</summary>
     internal static string CardTitle(RunSummary summary) =>
-        $"{(summary.extractNewBest ? "NEW BEST TIME" : summary.extractSeconds > summary.seconds + 1f ? "THIS RUN" : "TIME")}  {Clock(summary.extractSeconds)}";
+        $"{(summary.extractNewBest ? "NEW BEST TIME" : summary.seconds is > 0f and var own && summary.extractSeconds > own + 1f ? "THIS RUN" : "TIME")}  {Clock(summary.extractSeconds)}";
 
     internal static string CardTip(RunSummary summary)
     {
