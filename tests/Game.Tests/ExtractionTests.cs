@@ -515,6 +515,14 @@ public sealed class ExtractionTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The row TIME tells his own.</summary>
+    [Theory]
+    [InlineData(750f, false, "TIME  12:30")]
+    [InlineData(750f, true, "NEW BEST TIME  12:30")]
+    [InlineData(200f, false, "THIS RUN  12:30")]
+    public void Whoever_came_late_reads_whose_time_it_is(float own, bool newBest, string title) =>
+        Assert.Equal(title, ClimbRecords.CardTitle(new RunSummary { seconds = own, extractSeconds = 750f, extractNewBest = newBest }));
+
     /// <summary>Nobody waits for the other's film, and nobody's film is cut short by the other's report.</summary>
     [Fact]
     public void Who_skips_the_last_film_has_his_report_while_his_partner_looks_on()

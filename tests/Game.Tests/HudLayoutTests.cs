@@ -307,6 +307,29 @@ public sealed class HudLayoutTests : GameTest
         }
     }
 
+    /// <summary>Nobody speaks, so it might stand above his health.</summary>
+    [Theory]
+    [InlineData(1920, 1080, 3)]
+    [InlineData(1280, 1024, 0)]
+    public void Whoever_carries_much_gear_reads_beside_it_what_a_wave_has_brought(int width, int height, int size)
+    {
+        Screen.Resize(width, height);
+        HudPrefs.SetMode(HudMode.Full);
+        Options.HudSize.Set(size);
+        GameSettings.SetSubtitles(false);
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.RunSaveRestoreOwner(new RunSaveKit { frags = 3, flashbangs = 2, claymores = 2, c4 = 2, sentries = 1 });
+        Loop.StepFor(0.5f);
+        PromotionHud.AddXp(3_108);
+        Loop.StepFor(0.5f, 1f / 30f);
+        var bar = Scenes.FindObject("XpBar")!.Get<UiRect>()!.CanvasBounds();
+        var gear = Scenes.FindAll<UiImage>(includeInactive: false).Where(static image => image.Enabled && image.Rect.Parent?.Parent?.Object.Name == "Tray").Select(static image => image.Rect.CanvasBounds()).ToList();
+        Assert.InRange(gear.Count, 5, 20);
+        Assert.DoesNotContain(gear, icon => icon.X < bar.Right && icon.Right > bar.X && icon.Y < bar.Top && icon.Top > bar.Y);
+    }
+
     /// <summary>He is told to walk, and looks at a shelf that is still closed.</summary>
     [Theory]
     [InlineData(0)]

@@ -46,6 +46,14 @@ public sealed class NearbyTests : GameTest
         Assert.Equal(IPAddress.IsLoopback(IPAddress.Parse(now)) ? before : now, new LanLink(before, NetSession.DefaultPort).Follow());
     }
 
+    [Theory]
+    [InlineData("010.0.0.5", "10.0.0.5", "10.0.0.5")]
+    [InlineData("192.168.001.018:7801", "192.168.1.18", "192.168.1.18:7801")]
+    [InlineData("100.0.20.0", "100.0.20.0", "100.0.20.0")]
+    [InlineData("007.example.org", "007.example.org", "007.example.org")]
+    public void An_address_is_meant_in_decimals(string typed, string host, string service) =>
+        Assert.Equal((host, service), (LanLink.Parse(typed).Host, $"{ServiceAddress.Parse(typed)}"));
+
     [Fact]
     public void A_host_is_known_while_he_is_heard_and_nobody_speaks_for_him()
     {

@@ -222,6 +222,17 @@ public sealed class QuickMatchTests : GameTest
         Assert.Equal((QuickMatchPhase.Idle, true), (newcomer.Search.Phase, newcomer.WasTold));
     }
 
+    /// <summary>A mouse or a pad taps nothing.</summary>
+    [Fact]
+    public void Whoever_searches_reads_how_his_own_hands_stop_it()
+    {
+        Assert.All(Lines(), static line => Assert.EndsWith(" · PRESS TO STOP", line, StringComparison.Ordinal));
+        TouchScreen.Land(Vector2.One);
+        Assert.All(Lines(), static line => Assert.EndsWith(" · TAP TO STOP", line, StringComparison.Ordinal));
+
+        static string[] Lines() => [QuickMatchRules.WaitingForRoomLine, QuickMatchRules.Line(QuickMatchPhase.Searching, 5, "", "", 0)];
+    }
+
     /// <summary>A game without its pictures: what it does in rooms and says on its card is as in the menu.</summary>
     private sealed class Seat : Component, IQuickSeat
     {

@@ -177,6 +177,20 @@ public sealed class RewardCardTests : GameTest
         Assert.True(card.X > Scenes.FindObject("Radar")!.Get<UiRect>()!.CanvasBounds().Right);
     }
 
+    [Fact]
+    public void In_a_small_window_the_card_leaves_the_words_below_the_map_free()
+    {
+        Screen.Resize(1024, 768);
+        Loc.Choice = "de";
+        Enter(rank: 20);
+        Clear(5);
+        Assert.True(Waits(15f));
+        Loop.StepFor(0.5f);
+        var ready = Scenes.FindAll<UiText>().Single(static text => text.Object.Name == "Hint" && text.Rect.Parent!.Object.Name == "WavePanel");
+        Assert.Equal(Loc.T("TO READY"), ready.Text);
+        Assert.InRange(Scenes.FindObject("RewardCard")!.Get<UiRect>()!.CanvasBounds().Top, 1f, ready.Rect.CanvasBounds().Y);
+    }
+
     /// <summary>A shelf covers the card. Many spend all of a break there.</summary>
     [Theory]
     [InlineData(0.5f, true)]

@@ -682,13 +682,15 @@ public sealed class SettingsTests : GameTest
         Quality.Strain = new Strain(Heat: 1);
         Loop.StepFor(0.1f);
         Assert.Contains("Lowered for heat: 1 step", Said());
+    }
 
-        static string[] Said()
-        {
-            var texts = new List<LocText>();
-            Scenes.FindObject("Row_Graphics quality")!.GetInChildren(texts);
-            return [.. texts.Select(static text => text.Text)];
-        }
+    [Fact]
+    public void The_page_of_a_tablets_picture_does_not_call_it_a_phone()
+    {
+        Device.Profile = DeviceProfile.SimulatedTablet;
+        SettingsMenu.Open(section: "GRAPHICS");
+        Loop.StepFor(1f);
+        Assert.Contains(Said(), static text => text.StartsWith("YOUR TABLET: ", StringComparison.Ordinal));
     }
 
     /// <summary>The preset leaves out only some of them.</summary>
@@ -801,5 +803,12 @@ public sealed class SettingsTests : GameTest
         // Assets outlive a run.
         Assets.Define("Loc/fr", () => own);
         Assert.Equal(spanish, translated);
+    }
+
+    private static string[] Said()
+    {
+        var texts = new List<LocText>();
+        Scenes.FindObject("Row_Graphics quality")!.GetInChildren(texts);
+        return [.. texts.Select(static text => text.Text)];
     }
 }

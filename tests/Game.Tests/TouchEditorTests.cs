@@ -49,6 +49,26 @@ public sealed class TouchEditorTests : GameTest
         Assert.StartsWith("Jump:", MobileControlSettings.Saved, StringComparison.Ordinal);
     }
 
+    /// <summary>His host leaves, or the squad falls, while he still moves things.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whose_match_ends_before_he_saves_keeps_what_he_has_moved(bool sceneGoes)
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        GameSession.I!.SetPaused(true);
+        Loop.StepFor(0.5f);
+        Open();
+        Drag("Jump", new Vector2(-220f, 300f));
+        Assert.Equal("", MobileControlSettings.Saved);
+        if (sceneGoes) Scenes.LoadNow("MainMenu");
+        else GameSession.I.CloseMenusForNotice();
+        Assert.Null(MenuScreen.Find<TouchLayoutEditor>());
+        Assert.StartsWith("Jump:", MobileControlSettings.Saved, StringComparison.Ordinal);
+    }
+
     /// <summary>The one that he makes larger gives way to the one beside it, also in the match.</summary>
     [Fact]
     public void Blocks_side_by_side_stay_where_they_were_when_he_saved()

@@ -13,7 +13,10 @@ public static class QuickMatchRules
     public const double PollEvery = 4, YieldEvery = 3, LongestWait = 45, GoOnFor = 4, NoRoomFor = 6;
 
     public const string WaitingLine = "WAITING FOR A PARTNER · START SOLO";
-    public const string WaitingForRoomLine = "A ROOM IS OPENING · JOINING SOON · TAP TO STOP";
+
+    public static string WaitingForRoomLine => HasFinger ? "A ROOM IS OPENING · JOINING SOON · TAP TO STOP" : "A ROOM IS OPENING · JOINING SOON · PRESS TO STOP";
+
+    private static bool HasFinger => MenuInput.Last == MenuDevice.Touch;
 
     /// <summary>What one player may join.</summary>
     /// <param name="Highest">The wave of the highest checkpoint that he has reached on a map.</param>
@@ -45,7 +48,8 @@ public static class QuickMatchRules
     public static string Line(QuickMatchPhase phase, double left, string who, string mapName, int checkpoint) => phase switch
     {
         QuickMatchPhase.NoRoom => "NO OPEN ROOM RIGHT NOW · TRY AGAIN",
-        QuickMatchPhase.Searching => $"SEARCHING · {OnlinePresenceRules.WholeSeconds(left)} S · TAP TO STOP",
+        QuickMatchPhase.Searching when HasFinger => $"SEARCHING · {OnlinePresenceRules.WholeSeconds(left)} S · TAP TO STOP",
+        QuickMatchPhase.Searching => $"SEARCHING · {OnlinePresenceRules.WholeSeconds(left)} S · PRESS TO STOP",
         QuickMatchPhase.Joining => $"JOINING {(who.Length > 0 ? GameSettings.CallsignInText(who) : "ROOM")}{(mapName.Length > 0 ? $" · {mapName.ToUpperInvariant()}" : "")}"
             + (checkpoint >= 1 ? string.Create(CultureInfo.InvariantCulture, $" FROM WAVE {checkpoint + 1}") : ""),
         _ => "JOIN AN OPEN ROOM OR START ONE",

@@ -26,8 +26,11 @@ public sealed class LanLink(string host, ushort port) : IMatchLink
 
     /// <summary>What an invitation says.</summary>
     /// <returns>The port is null where it says none.</returns>
-    public static (string Host, ushort? Port) Parse(string invite) =>
-        invite.Trim().Split(':') is [var host, var at] && ushort.TryParse(at, out var port) && port > 0 ? (host, port) : (invite.Trim(), null);
+    public static (string Host, ushort? Port) Parse(string invite)
+    {
+        invite = ServiceAddress.InDecimals(invite.Trim());
+        return invite.Split(':') is [var host, var at] && ushort.TryParse(at, out var port) && port > 0 ? (host, port) : (invite, null);
+    }
 
     /// <summary>A host on a network has copied this for his partner.</summary>
     public static bool IsInvite(string text) => Parse(text).Host is var address && address.Split('.').Length == 4 && IPAddress.TryParse(address, out _);

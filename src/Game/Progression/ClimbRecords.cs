@@ -57,7 +57,9 @@ public static class ClimbRecords
             : string.Create(CultureInfo.InvariantCulture, $"{(int)time.TotalHours}:{time.Minutes:00}:{time.Seconds:00}");
     }
 
-    internal static string CardTitle(RunSummary summary) => $"{(summary.extractNewBest ? "NEW BEST TIME" : "TIME")}  {Clock(summary.extractSeconds)}";
+    /// <summary>Whoever came later also reads his own time, a few rows below.</summary>
+    internal static string CardTitle(RunSummary summary) =>
+        $"{(summary.extractNewBest ? "NEW BEST TIME" : summary.seconds is > 0f and var own && summary.extractSeconds > own + 1f ? "THIS RUN" : "TIME")}  {Clock(summary.extractSeconds)}";
 
     internal static string CardTip(RunSummary summary)
     {

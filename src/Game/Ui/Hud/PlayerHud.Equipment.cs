@@ -11,6 +11,7 @@ public sealed partial class PlayerHud
     private static readonly Color PerkTint = Color.Hex("#8fd6c4");
 
     private UiRect _tray = null!;
+    private float _gearWidth;
     private HudIconStack _claymoreStack = null!;
     private HudIconStack _c4Stack = null!;
     private HudIconStack _fragStack = null!;
@@ -33,6 +34,9 @@ public sealed partial class PlayerHud
     /// <summary>Buttons on the glass send this corner to the side of the map, which nothing may cover.</summary>
     private float TrayRoom => HudPlacement.Of(HudBlock.Ammo) is null ? float.MaxValue
         : HudBlocks.Size(HudBlock.Ammo, HudPrefs.Mode).X / (_tray.Scale.X * (IsFull ? 1f : HudCoreLayout.CleanAmmoScale));
+
+    /// <summary>Where the row begins, from the left of the display. Between buttons on the glass it has its own place.</summary>
+    private float GearFrom => HudPlacement.Of(HudBlock.Ammo) is null ? Root.From(_tray, new Vector2(_tray.Size.X - _gearWidth, 0f)).X : float.MaxValue;
 
     private void BuildEquipment()
     {
@@ -106,6 +110,7 @@ public sealed partial class PlayerHud
             x -= stack.Width + (tight ? TightGap : TrayGap);
         }
 
+        _gearWidth = -x;
         TrayFoot = y < 0f ? BelowRounds + HudIconStack.IconSize * _tray.Scale.Y : 0f;
     }
 

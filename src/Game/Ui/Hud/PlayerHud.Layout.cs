@@ -45,7 +45,7 @@ public sealed partial class PlayerHud
 
     /// <summary>
     /// Where something in the middle of the lower edge stands clear of health and money, also when buttons send it aside, and how large: above them,
-    /// or between them and the rounds if it would reach up to whoever speaks.
+    /// or between them and the rounds if it would reach up to whoever speaks, or across to the gear.
     /// </summary>
     /// <param name="least">How high it stands when there is room.</param>
     public (Vector2 At, float Scale) PlaceAtFoot(float width, float least, float height)
@@ -55,7 +55,8 @@ public sealed partial class PlayerHud
         var above = Math.Max(least, _vitals.y1 + 10f);
         var from = _vitals.x1 + ArmorWidth - middle;
         var scale = Math.Min(1f, (Between(least, height).To - GunWidth - from) / width);
-        return above + height > SpeechFoot - SpeechDrop && scale >= LeastAtFoot ? (new Vector2(from + half * scale, least), scale) : (new Vector2(Aside(half, above, height), above), 1f);
+        var isTaken = above + height > SpeechFoot - SpeechDrop || GearFrom < middle + half + ButtonGap;
+        return isTaken && scale >= LeastAtFoot ? (new Vector2(from + half * scale, least), scale) : (new Vector2(Aside(half, above, height), above), 1f);
     }
 
     /// <summary>How far a line in the middle of the display goes aside, so that no button lies on it.</summary>

@@ -85,6 +85,8 @@ public sealed class RewardCard
         // Some arrangements of the buttons bring the rounds down to where it begins.
         var (middle, size) = (0.5f * _panel.Parent.Size, _panel.Size * _panel.Scale);
         var corner = middle + new Vector2(right ? Beside : -Beside - size.X, Lowest);
+        // In a small window it reaches below the map, where the next wave is announced.
+        if (Finger == 0f && corner.X < HudEdges.ColumnLeft + ColumnWidth) corner.Y = Math.Min(corner.Y, _panel.Parent.Height + WaveHud.StackBottomY - HudEdges.Top - size.Y);
         var usual = new HudBox(corner.X, corner.Y, corner.X + size.X, corner.Y + size.Y);
         if ((_clear.Usual, _clear.Stamp) != (usual, HudPlacement.Stamp)) _clear = (usual, HudPlacement.Stamp, HudPlacement.Free(usual));
         _panel.Position = new Vector2(right ? _clear.Box.x0 : _clear.Box.x1, _clear.Box.y0) - middle;

@@ -57,7 +57,8 @@ public sealed partial class SettingsMenu
         if (_locked >= 0) return Quality.Machine.LockReason(MobileRuntime.LevelOf(GameSettings.GraphicsTierRowValues[_locked]));
         if (Quality.Strain.Heat is > 0 and var steps) return steps == 1 ? "Lowered for heat: 1 step" : $"Lowered for heat: {steps} steps";
         if (GameSettings.GraphicsTier == MobileRuntime.TierUltra) return "HEATS UP";
-        return Quality.Machine.MemoryOnBox is > 0 and var memory ? $"YOUR PHONE: {memory} GB RAM" : "Higher looks better but runs slower. AUTO suits this machine.";
+        if (Quality.Machine.MemoryOnBox is not (> 0 and var memory)) return "Higher looks better but runs slower. AUTO suits this machine.";
+        return Device.Profile.Kind == DeviceKind.Tablet ? $"YOUR TABLET: {memory} GB RAM" : $"YOUR PHONE: {memory} GB RAM";
     }
 
     private static string HeatNote() => Options.AutoLowerHot ? "Lowers the graphics step by step while the phone is hot." : "Phone may get hot";

@@ -90,8 +90,24 @@ public sealed partial class TouchLayoutEditor : MenuScreen
 
     protected override void Back()
     {
-        if (_carried) PutDown();
-        else base.Back();
+        if (_carried)
+        {
+            PutDown();
+            return;
+        }
+
+        _changed = false;
+        base.Back();
+    }
+
+    /// <summary>What he was at when the match ended for him is kept, too.</summary>
+    protected override void OnClosed()
+    {
+        if (!_changed || _problems.Count > 0) return;
+        _changed = false;
+        foreach (var block in _places.Keys.ToArray()) Settle(block);
+        HudPlacement.Save(_places);
+        MobileControlSettings.SetOverrides(Changes());
     }
 
     private static Vector2 Held(params ReadOnlySpan<string> keys)
@@ -233,21 +249,14 @@ public sealed partial class TouchLayoutEditor : MenuScreen
         else RowOf(piece) = Array.Find(_usual, row => row.id == piece.Key);
     }
 
-    /// <summary>Keeps what differs from the tables, so that whatever nobody touched follows them.</summary>
     private void Save()
     {
         if (_problems.Count > 0) return;
-        if (_changed)
-        {
-            foreach (var block in _places.Keys.ToArray()) Settle(block);
-            HudPlacement.Save(_places);
-            MobileControlSettings.SetOverrides(Changes());
-        }
-
         MenuSound.Confirm();
         Close();
     }
 
+    /// <summary>What differs from the tables: whatever nobody touched follows them.</summary>
     private Dictionary<string, HudButtonOverride> Changes()
     {
         var changes = MobileControlSettings.CopyOverrides();
