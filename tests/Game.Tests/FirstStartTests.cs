@@ -52,6 +52,7 @@ public sealed class FirstStartTests : GameTest
     [InlineData("Łukasz Žižka", "LUKASZ ZIZKA")]
     [InlineData("Їжак Νίκος", "IJAK NIKOS")]
     [InlineData("Þór Ūķis Ζαΐρα", "TOR UKIS ZAIRA")]
+    [InlineData("Nguyễn Ţepeş", "NGUYEN TEPES")]
     public void A_name_in_other_letters_is_heard_too(string typed, string name)
     {
         Loop.Start();

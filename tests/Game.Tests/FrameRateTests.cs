@@ -94,6 +94,38 @@ public sealed class FrameRateTests : GameTest
         Assert.Equal(4.66f, runner.Velocity.X, 0.05f);
     }
 
+    /// <summary>He is small, and the helicopter carries him on by 40 cm in each picture.</summary>
+    [Fact]
+    public void Whoever_aims_at_a_man_in_a_helicopters_door_strikes_him_on_a_slow_machine_too()
+    {
+        const float frame = 1f / 20f;
+        TrickYard.Enter();
+        var (player, craft) = (PlayerCombat.Local!, TrickYard.Meet(EnemyRole.Kite, 30f, variant: EnemyVariant.Militia));
+        var seat = craft.Transform.FindDeep("SeatBody")!.Object.Get<Collider>()!;
+        var man = Hitbox.Resolve(seat, out _, out _)!;
+        var (fires, struck, aimed, hits) = (false, false, 0, 0);
+        craft.Health!.Invulnerable.Hold(this);
+        man.ResetFull(1e6f);
+        man.Damaged.ListenAlways(_ => struck = true);
+        Ballistics.ServerShotResolved.ListenAlways((owner, _, _) => fires |= owner == player.Object);
+        for (var time = 0f; time < 30f; time += frame)
+        {
+            var way = (seat.Bounds.Center - player.rig!.AimOrigin).Direction();
+            player.motor!.SetLook(Look.YawOf(way), -MathF.Asin(way.Y) * Maths.RadiansToDegrees);
+            player.Current!.RefillAll();
+            InputDevices.Feed("mouse/rightButton", 1f);
+            InputDevices.Feed("mouse/leftButton", Maths.Repeat(time, 0.5f) < 0.1f ? 1f : 0f);
+            var isInSight = Ballistics.Trace(player.rig.AimOrigin, way, 200f, player.Object, Team.Players, out var met) && Hitbox.Resolve(met.Collider, out _, out _) == man;
+            fires = struck = false;
+            Loop.Step(frame);
+            if (!fires || !isInSight) continue;
+            aimed++;
+            if (struck) hits++;
+        }
+
+        Assert.True(aimed > 15 && hits > 0.9f * aimed, $"{hits} of {aimed}");
+    }
+
     /// <summary>The best time of a map shows after hours, when each frame is next to nothing.</summary>
     [Fact]
     public void A_long_climb_is_timed_alike()

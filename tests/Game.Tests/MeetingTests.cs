@@ -1418,9 +1418,11 @@ public sealed class MeetingTests : GameTest
         Assert.Equal("cy", OnlinePresence.I.Asking?.PlayerId);
     }
 
-    /// <summary>His own room is one on his network then.</summary>
-    [Fact]
-    public void Whoever_loses_the_service_while_he_looks_for_players_is_promised_no_code_nor_told_that_nobody_is_there()
+    /// <summary>His own room is one on his network then, unless the service only had trouble that is over with the next try.</summary>
+    [Theory]
+    [InlineData(OnlineError.NetworkError, "MAKE A ROOM ON YOUR NETWORK", SessionKind.LanHost)]
+    [InlineData(OnlineError.ServiceUnavailable, "MAKE A ROOM WITH A CODE", SessionKind.OnlineHost)]
+    public void Whoever_loses_the_service_while_he_looks_for_players_is_promised_the_room_he_gets_and_not_told_that_nobody_is_there(OnlineError fault, string promise, SessionKind room)
     {
         string[] said = ["NO ONE ONLINE RIGHT NOW", "MAKE A ROOM WITH A CODE"];
         var line = new SimulatedLine();
@@ -1429,12 +1431,13 @@ public sealed class MeetingTests : GameTest
         MenuScreen.Open<FindCoopScreen>();
         Loop.StepFor(3f);
         Assert.Equal(said, said.Where(Says));
-        line.Fault = OnlineError.NetworkError;
+        line.Fault = fault;
         Loop.StepFor(20f, 0.1f);
-        Assert.DoesNotContain(said, Says);
+        Assert.Equal([promise], said.Append("MAKE A ROOM ON YOUR NETWORK").Where(Says));
+        if (fault == OnlineError.ServiceUnavailable) line.Fault = OnlineError.None;
         FindCoop.I!.OpenHostPage();
         Loop.StepFor(10f, 0.1f);
-        Assert.Equal(SessionKind.LanHost, NetSession.I!.Kind);
+        Assert.Equal(room, NetSession.I!.Kind);
     }
 
     /// <summary>Quick match has asked a second before, and on a bad line both came at once.</summary>

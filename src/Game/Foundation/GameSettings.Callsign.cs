@@ -51,12 +51,16 @@ public static partial class GameSettings
             "ÀÁÂÃÄÅÇÈÉÊËĞÌÍÎÏİıÑÒÓÔÕÖØŞßÙÚÛÜÝ" +
             "ĂĄÆĆČĎĐĘĚŁĽĹŃŇŐŒŘŔŚŠȘŤȚŮŰŸŹŻŽ" +
             "ĀĒĖĢĪĮĶĻŅŪŲÐÞ" +
+            "ĊĜĠĤĦĴŜŢŬŴŶ" +
+            "ẠẢẤẦẨẪẬẮẰẲẴẶẸẺẼẾỀỂỄỆĨỈỊỌỎỐỒỔỖỘƠỚỜỞỠỢŨỤỦƯỨỪỬỮỰỲỴỶỸ" +
             "АБВГДЕЁЖЗИЙКЛМНОПРСТУФХЦЧШЩЫЭЮЯҐЄІЇЎЂЋЈЉЊЏЃЌЅ" +
             "ΑΆΒΓΔΕΈΖΗΉΘΙΊΚΛΜΝΞΟΌΠΡΣΤΥΎΦΧΨΩΏΪΐΫΰ";
         const string plain =
             "AAAAAACEEEEGIIIIIINOOOOOOSSUUUUY" +
             "AAACCDDEELLLNNOORRSSSTTUUYZZZ" +
             "AEEGIIKLNUUDT" +
+            "CGGHHJSTUWY" +
+            "AAAAAAAAAAAAEEEEEEEEIIIOOOOOOOOOOOOOUUUUUUUUUYYYY" +
             "ABVGDEEJZIYKLMNOPRSTUFHCCSSYEUAGEIIUDCJLNDGKZ" +
             "AAVGDEEZIITIIKLMNXOOPRSTYYFHPOOIIYY";
         var upper = char.ToUpperInvariant(typed);

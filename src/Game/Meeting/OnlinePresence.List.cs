@@ -19,6 +19,9 @@ public sealed partial class OnlinePresence
     /// <summary>There is nobody who could know.</summary>
     public bool HasNoService => _listError == OnlineError.NoService;
 
+    /// <summary>Rooms open on their hosts' own networks. Other trouble may be over with the next question.</summary>
+    public bool LeavesOnlyLan => CoopOnline.LeavesOnlyLan(_listError);
+
     /// <summary>The service wants a newer game.</summary>
     public bool IsTooOld => _listError == OnlineError.TooOld;
 

@@ -19,6 +19,9 @@ public static class CoopOnline
     /// <summary>Where no service answers, hosts open their lobby on their own network. Off, there are rooms by code only.</summary>
     public static bool LanAllowed { get; set; } = true;
 
+    /// <summary>What the service says where another try wouldn't open a room by code either: hosts open theirs on their own network.</summary>
+    public static bool LeavesOnlyLan(OnlineError said) => said is OnlineError.NoService or OnlineError.NetworkError or OnlineError.RequestTimedOut or OnlineError.RelayClosed or OnlineError.TooOld;
+
     /// <summary>How the code on the screen is copied; empty for pads, which don't reach it.</summary>
     public static string CopyHint => MenuInput.Last switch { MenuDevice.Touch => "TAP TO COPY", MenuDevice.Gamepad => "", _ => "CLICK TO COPY" };
 

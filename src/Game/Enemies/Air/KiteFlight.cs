@@ -13,7 +13,9 @@ internal readonly record struct Course(Vector3 Goal, float Speed, Vector3 Face, 
 /// <summary>
 /// The mind of a helicopter, on the host. It comes in from beyond the map, circles above the squad, breaks off to attack and goes on at
 /// another point of its circle; when the match is over it flies away. How it attacks is up to its <see cref="KiteArms"/>.
+/// It moves after players have fired: they have aimed at the last picture, and in long frames the men in its doors would be gone from there.
 /// </summary>
+[Order(update: 15)]
 public sealed partial class KiteFlight : EnemyAct
 {
     private const float ThinkEvery = 0.2f, FirstAttackAfter = 5f, NoChance = 1f;

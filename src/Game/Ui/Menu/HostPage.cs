@@ -151,7 +151,7 @@ public sealed class HostPage : MenuPage
         if (session is not { Kind: SessionKind.None, Busy: false }) return;
         if (session.HostError == OnlineError.RelayClosed && Showing) ConfirmDialog.Notice(JoinRecovery.ClosedRelayLine, JoinRecovery.ClosedRelayHelp(session.ClosedPort), "OK", null);
         if (session.HostError == OnlineError.TooOld && Showing) ConfirmDialog.Notice(JoinRecovery.TooOldLine, "", "OK", null);
-        if (session.HostError is OnlineError.NoService or OnlineError.NetworkError or OnlineError.RequestTimedOut or OnlineError.RelayClosed or OnlineError.TooOld) HostNearby();
+        if (CoopOnline.LeavesOnlyLan(session.HostError)) HostNearby();
     }
 
     private static void HostNearby()
