@@ -53,6 +53,21 @@ public sealed class CinemaTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Hardly ever do two machines have the map at the same time.</summary>
+    [Fact]
+    public void The_opening_counts_a_partner_who_still_loads_the_map()
+    {
+        GameSettings.SetCinematics(GameSettings.CinematicsFull);
+        CinematicDirector.Boot();
+        using var partner = Coop.Lobby();
+        NetSession.I!.LoadMatch("Zirodidez");
+        Partner.Play(0.05f);
+        Loop.StepFor(5f);
+        Assert.True(CinematicDirector.IntroPlaying && !partner.Get(static () => PlayerCombat.Local.Exists()));
+        Assert.Contains("OPERATORS 2 ", Scenes.FindObject("Line2")!.Get<LocText>()!.Text);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void The_opening_calls_everybody_by_his_name_in_any_language()
     {

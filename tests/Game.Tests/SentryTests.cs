@@ -160,6 +160,27 @@ public sealed class SentryTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He looks for it where he is told that it stands.</summary>
+    [Fact]
+    public void Who_goes_down_where_there_is_no_room_for_it_reads_that_it_is_back()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        PortStreet.Enter();
+        var (sentry, told) = (SetUp(), new List<string>());
+        var place = sentry.Transform.Position;
+        Press("key/f", 1f);
+        Assert.True(sentry.Carried);
+        Player.motor!.Teleport(Street - Player.Transform.Forward * 5f, PortStreet.Yaw);
+        for (var angle = 0f; angle < 360f; angle += 45f)
+            new SceneObject("Wall") { Transform = { Position = Player.Transform.Position + Look.Yaw(angle).Forward() * 0.8f + Vector3.UnitY, Rotation = Look.Yaw(angle) } }.Add<BoxCollider>(static box => box.Size = new Vector3(0.7f, 2f, 0.1f));
+        Player.Toast.Listen(Player, told.Add);
+        Player.health!.ApplyDamage(new DamageInfo { amount = 9_999f, attackerTeam = Team.Enemies });
+        Loop.StepFor(0.3f);
+        Assert.True(Player.health.IsDowned);
+        Assert.Equal((false, place, "Sentry put back"), (sentry.Carried, sentry.Transform.Position, told.LastOrDefault()));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void One_that_stands_where_the_helicopter_will_land_makes_room()
     {

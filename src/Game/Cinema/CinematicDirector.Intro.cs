@@ -83,10 +83,7 @@ public sealed partial class CinematicDirector
     private void BeginIntro()
     {
         _feed ??= new IntroFeed(_overlay.Over);
-        var people = 0;
-        foreach (var body in Combatant.PlayerSide)
-            if (body.isHuman) people++;
-        _feed.Setup(MapCatalog.CurrentDisplayName, MatchIntro.LocationFor(Scenes.Active.Name), DateTime.Now, Math.Max(people, 1), CutInput.SkipHint);
+        _feed.Setup(MapCatalog.CurrentDisplayName, MatchIntro.LocationFor(Scenes.Active.Name), DateTime.Now, _match!.HumansConnected, CutInput.SkipHint);
         (_intro, _heard, _owesWords, _jumpedAt) = (0f, 0, true, -1f);
     }
 

@@ -84,7 +84,7 @@ public sealed partial class PlayerEquipment
             End();
             (IsOn, _moved, _moves, _movedId) = (true, moved, moved.Exists(), moved.Live()?.SentryId ?? 0);
             _grenade = moved.Live()?.Grenade ?? gear.CarriedSentryIsGrenade;
-            (_since, _sprinted, _lastPlace, _fire, _away, _aimed, _goesBack) = (Clock.Time, 0f, gear.Transform.Position, false, false, true, false);
+            (_since, _sprinted, _lastPlace, _fire, _away, _aimed, _goesBack) = (Clock.Time, 0f, gear.Transform.Position, false, false, true, true);
             gear.PutAway();
             Player.Current?.CancelReload();
             Player.Current?.CancelLauncherReload();
@@ -190,7 +190,7 @@ public sealed partial class PlayerEquipment
                 return;
             }
 
-            (gear._throwCooldown, _goesBack) = (ThrowPause, false);
+            gear._throwCooldown = ThrowPause;
             gear.Plants++;
             AudioPlayer.CueOwner(Player, "Device/sentry__deploy", Sfx.Beep, 0.6f, 0.8f);
             var yaw = Look.YawOf(gear.Ahead);
@@ -218,7 +218,6 @@ public sealed partial class PlayerEquipment
                 return;
             }
 
-            _goesBack = true;
             Ask(gear.Transform.Position, 0f, hasSpot: false, must: true);
         }
 
@@ -240,7 +239,7 @@ public sealed partial class PlayerEquipment
         /// <summary>The host may answer before this returns.</summary>
         private void Ask(Vector3 at, float yaw, bool hasSpot, bool must)
         {
-            _waitsUntil = Clock.Time + AnswerTime;
+            (_waitsUntil, _goesBack) = (Clock.Time + AnswerTime, !hasSpot);
             PutSentryDown.Send(gear, (_movedId, at, yaw, hasSpot, must));
         }
     }
