@@ -72,10 +72,11 @@ public sealed partial class CompanionAI
     }
 
     /// <summary>On every peer: somebody whom this player leads lives to hear him.</summary>
-    public static bool IsHeardFrom(PlayerCombat leader)
+    /// <param name="standing">Who lies on the ground doesn't count.</param>
+    public static bool IsHeardFrom(PlayerCombat leader, bool standing = false)
     {
         foreach (var one in All)
-            if (!one.IsTeam && one.IsLedBy(leader) && !one.Health.IsDead) return true;
+            if (!one.IsTeam && one.IsLedBy(leader) && (standing ? one.Health.IsAlive : !one.Health.IsDead)) return true;
         return false;
     }
 
