@@ -43,6 +43,8 @@ public sealed partial class CompanionAI
 
     private Vector3 LeaderForward => (Guide?.Transform.Forward ?? Transform.Forward).Flat().Direction(Vector3.UnitZ);
 
+    internal bool IsBeforeLeader(Vector3 place) => Look.Angle(LeaderForward, (place - LeaderPlace).Flat()) <= 70f;
+
     private float LeaderSpeed => _leaderVelocity.Flat().Length();
 
     private bool LeaderCamps => Clock.Time - _leaderStillSince > CampsAfter;
