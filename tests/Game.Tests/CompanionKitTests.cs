@@ -91,6 +91,32 @@ public sealed class CompanionKitTests : GameTest
         Assert.True(brant.Object.Get<CompanionLauncher>()!.IsLoaded);
     }
 
+    /// <summary>Whoever hears that the enemy is in front looks there.</summary>
+    [Theory]
+    [InlineData(CompanionKind.Shield, 90f, "Contact front!")]
+    [InlineData(CompanionKind.Shield, 270f, "")]
+    [InlineData(CompanionKind.Grenadier, 90f, "Group ahead, grenade out!")]
+    [InlineData(CompanionKind.Grenadier, 270f, "Enemy contact!")]
+    public void Only_who_stands_before_the_player_is_called_out_so(CompanionKind kind, float facing, string expected)
+    {
+        var mate = Match(kind);
+        GameSettings.SetSubtitles(true);
+        Player.motor!.SetLook(facing, 0f);
+        Loop.StepFor(3f);
+        var enemies = new[] { Enemy(new(12f, 0f, 0f)), Enemy(new(12f, 0f, 1.5f)), Enemy(new(12f, 0f, 3f)) };
+        // He turns round for whoever shoots at him.
+        mate.Health.ApplyDamage(new DamageInfo { amount = 1f, attacker = enemies[1].Object, attackerTeam = Team.Enemies });
+        var said = "";
+        for (var i = 0; i < 25; i++)
+        {
+            Loop.StepFor(0.2f);
+            foreach (var line in (ReadOnlySpan<string>)["Contact front!", "Group ahead, grenade out!", "Enemy contact!"])
+                if (said.Length == 0 && Subtitles.Shown.Contains(line, StringComparison.Ordinal)) said = line;
+        }
+
+        Assert.Equal((3, expected), (mate.Tracks.Count(static track => track.announced), said));
+    }
+
     /// <summary>Only who is in need gets one, players come first, and there are two for each wave.</summary>
     [Fact]
     public void A_medkit_flies_to_whoever_is_hurt_and_heals_until_it_is_empty()

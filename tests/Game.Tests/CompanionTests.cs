@@ -804,7 +804,7 @@ public sealed class CompanionTests : GameTest
         Assert.Equal(CompanionCommand.Follow, wren.StandingOrder);
     }
 
-    /// <summary>A little beside a man is as good as at him, and nobody obeys when nobody lives.</summary>
+    /// <summary>A little beside a man is as good as at him, and nobody obeys when nobody stands.</summary>
     [Fact]
     public void What_the_player_reads_of_his_order_is_what_comes_of_it()
     {
@@ -817,6 +817,13 @@ public sealed class CompanionTests : GameTest
         player.motor.SetLook(94f, 0f);
         Press(GameSettings.KeyFor("CmdFocus", ""), after: 0.5f);
         Assert.Equal((enemy, "Order: FOCUS TARGET"), (wren.Focus, Assert.Single(read)));
+
+        // Once he is up again he comes along, whatever he was told as he lay there.
+        Down(wren.Health);
+        Loop.StepFor(0.2f);
+        read.Clear();
+        foreach (var order in (ReadOnlySpan<string>)["CmdHold", "CmdDefend", "CmdFocus", "CmdFollow"]) Press(GameSettings.KeyFor(order, ""), after: 0.2f);
+        Assert.Equal(["SQUAD: FOLLOW"], read);
 
         wren.Health.Kill(default);
         Loop.StepFor(0.2f);

@@ -90,7 +90,7 @@ public sealed partial class CompanionAI
         if (track.enemy.SpecialWindingUp) threat += menace.special;
         if (menace.pinning > 0f && track.enemy.Object.Get<HoundAttack>() is { Doing: HoundAttack.Phase.Pin }) threat += menace.pinning;
         if (Clock.Time - track.lastHitAlly < 2f) threat += 0.3f;
-        if (HasLeader && Look.Angle(LeaderForward, (track.At - LeaderPlace).Flat()) > 70f)
+        if (HasLeader && !IsBeforeLeader(track.At))
         {
             threat += 0.25f;
             if (track.KnownWithin(RecentWithin) && threat > (_behindLeader?.threat ?? 0f)) _behindLeader = track;

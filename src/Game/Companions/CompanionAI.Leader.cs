@@ -43,6 +43,8 @@ public sealed partial class CompanionAI
 
     private Vector3 LeaderForward => (Guide?.Transform.Forward ?? Transform.Forward).Flat().Direction(Vector3.UnitZ);
 
+    internal bool IsBeforeLeader(Vector3 place) => Look.Angle(LeaderForward, (place - LeaderPlace).Flat()) <= 70f;
+
     private float LeaderSpeed => _leaderVelocity.Flat().Length();
 
     private bool LeaderCamps => Clock.Time - _leaderStillSince > CampsAfter;
@@ -72,10 +74,11 @@ public sealed partial class CompanionAI
     }
 
     /// <summary>On every peer: somebody whom this player leads lives to hear him.</summary>
-    public static bool IsHeardFrom(PlayerCombat leader)
+    /// <param name="standing">Who lies on the ground doesn't count.</param>
+    public static bool IsHeardFrom(PlayerCombat leader, bool standing = false)
     {
         foreach (var one in All)
-            if (!one.IsTeam && one.IsLedBy(leader) && !one.Health.IsDead) return true;
+            if (!one.IsTeam && one.IsLedBy(leader) && (standing ? one.Health.IsAlive : !one.Health.IsDead)) return true;
         return false;
     }
 

@@ -39,14 +39,14 @@ public sealed partial class CompanionVoice : NetworkComponent
     /// <param name="about">The place that it is about.</param>
     public bool Say(Line line, Vector3 about)
     {
-        if (!IsServer || !IsSpawned || Choose(line, Clock.Time) is not { } chosen) return false;
+        if (!IsServer || !IsSpawned || Choose(line, about, Clock.Time) is not { } chosen) return false;
         Speech.Send(this, (chosen.Line, chosen.Variant, about));
         return true;
     }
 
-    private (Line Line, byte Variant)? Choose(Line asked, float now)
+    private (Line Line, byte Variant)? Choose(Line asked, Vector3 about, float now)
     {
-        if ((IsWren ? asked : CompanionVoiceScript.ScriptLine(_owner.kind, asked)) is not { } line || Texts(_owner.kind, line) is not { Length: > 0 } texts) return null;
+        if ((IsWren ? asked : CompanionVoiceScript.ScriptLine(_owner.kind, asked, _owner.IsBeforeLeader(about))) is not { } line || Texts(_owner.kind, line) is not { Length: > 0 } texts) return null;
         // The occasion decides how urgent it is, also when he has only the words of another.
         var (priority, cooldown, _) = Table.GetValueOrDefault(asked, Table.GetValueOrDefault(line));
         var (saidAt, last) = _said.GetValueOrDefault(line, (-99f, -1));

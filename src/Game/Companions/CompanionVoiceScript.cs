@@ -64,9 +64,10 @@ public static class CompanionVoiceScript
     public static string? Words(CompanionKind who, Line line) => Lines.GetValueOrDefault((who, line));
 
     /// <summary>What somebody says on an occasion for which he has no words of his own, or null.</summary>
-    public static Line? ScriptLine(CompanionKind who, Line line)
+    /// <param name="isAhead">Whoever it is about is before the player.</param>
+    public static Line? ScriptLine(CompanionKind who, Line line, bool isAhead)
     {
-        if (Words(who, line) is not null) return line;
+        if (HasWords(line)) return line;
         Line? other = line switch
         {
             Line.ContactMany or Line.Rusher or Line.Flanker or Line.Marksman => Line.Contact,
@@ -74,6 +75,9 @@ public static class CompanionVoiceScript
             Line.DownedHelp => Line.SelfDowned,
             _ => null,
         };
-        return other is { } known && Words(who, known) is not null ? known : null;
+        return other is { } known && HasWords(known) ? known : null;
+
+        // These say that the enemy is in front, and whoever hears them looks there.
+        bool HasWords(Line one) => Words(who, one) is not null && (isAhead || (who, one) is not ((CompanionKind.Shield, Line.Contact) or (CompanionKind.Grenadier, Line.ContactMany)));
     }
 }

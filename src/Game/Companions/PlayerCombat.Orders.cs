@@ -35,6 +35,13 @@ public sealed partial class PlayerCombat
         if (command == CompanionCommand.FocusTarget) focus = CompanionCommandBus.Meant(this, at, focus)?.Combatant;
         if (Networked) _net!.SendCommand(command, at, focus);
         else CompanionCommandBus.Raise(this, command, at, focus);
+        // Whoever lies on the ground only comes along once he is up, whatever he is told.
+        if (command is not (CompanionCommand.Follow or CompanionCommand.Regroup) && !CompanionAI.IsHeardFrom(this, standing: true))
+        {
+            OwnerSound(Sfx.Deny, 0.35f);
+            return;
+        }
+
         AudioPlayer.CueOwner(this, "Radio/chirp__short", Sfx.Beep, 0.35f, 1.2f);
         ShowToast(command switch
         {
