@@ -370,6 +370,32 @@ public sealed class SentryTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Who_cancels_on_the_glass_has_read_where_the_sentry_goes()
+    {
+        PortStreet.Enter();
+        var sentry = SetUp();
+        Player.motor!.AddLook(0f, 20f);
+        Loop.StepFor(0.2f);
+        Press("key/f", 1f);
+        Assert.Equal((true, "CANCEL puts it back"), (sentry.Carried, Cancels()));
+        Press("mouse/rightButton");
+        Assert.False(sentry.Carried);
+        Gear.AddSentries(1);
+        Press("key/3");
+        Assert.Equal((true, "CANCEL puts it away"), (Gear.IsCarryingSentry, Cancels()));
+        Press("mouse/rightButton");
+        Assert.Equal((false, 1), (Gear.IsCarryingSentry, Gear.Sentries));
+
+        static string Cancels()
+        {
+            GameSettings.PromptsOverride = GameSettings.PromptScheme.Touch;
+            Loop.StepFor(0.3f);
+            GameSettings.PromptsOverride = null;
+            return Scenes.FindAll<LocText>().Select(static text => text.Text.Split("  ·  ")[^1]).Single(static text => text.StartsWith("CANCEL", StringComparison.Ordinal));
+        }
+    }
+
     /// <summary>Some let go of the key only when it stands again, perhaps beside a shelf.</summary>
     [Fact]
     public void Who_still_has_the_key_down_that_picked_it_up_buys_only_with_another_press()

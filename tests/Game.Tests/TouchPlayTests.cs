@@ -812,6 +812,36 @@ public sealed class TouchPlayTests : GameTest
     }
 
     /// <summary>Nobody aims behind a shield, so its button can't help with somebody who is too far away.</summary>
+    /// <summary>With these in the hands, the button that fires has another name.</summary>
+    [Theory]
+    [InlineData(TouchKey.Claymore, "equip.Claymores")]
+    [InlineData(TouchKey.C4,       "equip.C4")]
+    [InlineData(TouchKey.Sentry,   "support.Sentry")]
+    public void What_one_is_told_to_press_stands_on_the_button_by_then(TouchKey key, string gear)
+    {
+        Profile.AddXP(Profile.XpForRank(96));
+        Hold("", TouchTable.Classic, leftHanded: false);
+        TrickYard.Enter();
+        Gear.AddClaymores(1);
+        Gear.AddC4(1);
+        Gear.AddSentries(1);
+        Loop.StepFor(0.1f);
+        Touch(key, 0.05f);
+        Loop.StepFor(0.5f);
+        var button = Scenes.FindObject("Fire")!.Transform.Find("Label")!.Object.Get<LocText>()!.Text;
+        Assert.NotEqual("FIRE", button);
+        foreach (var language in Loc.Codes)
+        {
+            Loc.Choice = language;
+            IMenuOffer offer = gear == "support.Sentry" ? new SceneObject("Offer").Add<SupportStation>(static offer => offer.kind = SupportKind.Sentry)
+                : new SceneObject("Offer").Add<EquipmentStation>(offer => offer.kind = Enum.Parse<EquipmentKind>(gear["equip.".Length..]));
+            var said = Loc.T(offer.MenuDescription);
+            Assert.Contains(Loc.T(button), said, StringComparison.Ordinal);
+            Assert.DoesNotMatch(@"\. \p{Ll}", said);
+            Assert.Contains(Loc.T(button), Loc.T(BriefingLedger.Archive().Single(card => card.info.id == gear).steps[1].Text), StringComparison.Ordinal);
+        }
+    }
+
     [Fact]
     public void The_button_that_raises_a_shield_never_asks_to_aim()
     {

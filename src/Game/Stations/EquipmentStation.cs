@@ -55,16 +55,27 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
     {
         EquipmentKind.Frags => $"Two frag grenades per purchase, up to 4 (6 with Bandolier). Throw with {GameSettings.GrenadeControlText()}.",
         EquipmentKind.Claymores => "Directional mine that trips on enemies only (you and your team can walk past it, but its blast still hurts you up close). "
-            + $"{GameSettings.ControlText("Claymore", "key/h")} raises it and shows where it goes; FIRE or {GameSettings.ControlText("Claymore", "key/h")} again plants it, "
-            + $"swapping puts it back. Two per purchase, up to 4 (6 with Bandolier).{TeamGearRules.LimitNote(PlayerEquipment.Players, sentry: false)}",
+            + $"{PlantingText}, swapping puts it back. Two per purchase, up to 4 (6 with Bandolier).{TeamGearRules.LimitNote(PlayerEquipment.Players, sentry: false)}",
         EquipmentKind.Armor => $"Adds {ArmorFor(PlayerCombat.Local):0} armor, up to {PrestigeHooks.ArmorCap(PlayerCombat.Local):0}. Armor absorbs damage until it's used up.",
         EquipmentKind.Flashbang => "Blinds and staggers every enemy that sees it for 2-4 s (no damage). Two per purchase, up to 4 (6 with Bandolier). "
             + $"Throw with {GameSettings.ControlText("Flashbang", "key/q")}; don't look at it yourself.",
         EquipmentKind.C4 => $"Sticky charge with a bigger blast than a frag; sticks to floors, walls, ceilings and vehicles. Each press of {GameSettings.ControlText("C4", "key/j")} throws one "
-            + "and brings up the remote: FIRE sets off every charge you have out. Two per purchase, up to 4 (6 with Bandolier).",
+            + $"and brings up the remote: {(GameSettings.Prompts == GameSettings.PromptScheme.Touch ? "DETONATE" : "FIRE")} sets off every charge you have out. Two per purchase, up to 4 (6 with Bandolier).",
         _ => "Get back up on your own once when downed, with full health and a 10 s shield. Waits up to 6 s while a teammate close by can revive you, "
             + "and is only used up if it's what gets you up. One carried at a time.",
     };
+
+    /// <summary>On the glass, the button that fires reads otherwise by then.</summary>
+    private static string PlantingText
+    {
+        get
+        {
+            var control = GameSettings.ControlText("Claymore", "key/h");
+            return GameSettings.Prompts == GameSettings.PromptScheme.Touch
+                ? $"Take it out with {control} to see where it goes; PLACE plants it"
+                : $"{control} raises it and shows where it goes; FIRE or {control} again plants it";
+        }
+    }
 
     public string MenuIcon => kind switch
     {

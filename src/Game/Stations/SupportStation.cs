@@ -74,7 +74,7 @@ public sealed class SupportStation : Interactable, IMenuOffer
     };
 
     private static string PlacingText =>
-        $"Press {GameSettings.ControlText("Sentry", "key/3")} to carry it out as a ghost, then fire to place it; hold {MovingControl} on it to move it (it keeps its health).";
+        $"Press {GameSettings.ControlText("Sentry", "key/3")} to carry it out as a ghost, then {(GameSettings.Prompts == GameSettings.PromptScheme.Touch ? "tap PLACE to set it down" : "fire to place it")}; hold {MovingControl} on it to move it (it keeps its health).";
 
     /// <summary>Before a sentry, the button for using reads so on the glass.</summary>
     private static string MovingControl =>

@@ -23,6 +23,9 @@ public sealed partial class PlayerEquipment
     /// <summary>It would stand where its ghost is.</summary>
     public bool CarrySpotValid => _carry.Fits;
 
+    /// <summary>It stood somewhere, and isn't from the pouch.</summary>
+    public bool CarriesMovedSentry => _carry.Moves;
+
     /// <summary>Putting it down removes the one that glows red.</summary>
     public bool CarryReplaces => _carry.Replaces;
 
@@ -61,6 +64,8 @@ public sealed partial class PlayerEquipment
         public bool Replaces { get; private set; }
 
         public bool IsGrenade => _grenade;
+
+        public bool Moves => _moves;
 
         private PlayerCombat Player => gear._combat!;
 

@@ -42,9 +42,11 @@ public static class SentryCarryRules
     }
 
     /// <param name="valid">It would stand where the player looks.</param>
+    /// <param name="moved">It stood somewhere before, and goes back there.</param>
     /// <param name="cancelKey">As it is written on the plate; null when it isn't shown.</param>
-    public static string Prompt(bool touch, bool valid, bool replaces, string? cancelKey)
+    public static string Prompt(bool touch, bool valid, bool replaces, bool moved, string? cancelKey)
     {
+        if (touch && moved) return valid ? "Tap PLACE to set it down  ·  CANCEL puts it back" : "Move to a valid spot  ·  CANCEL puts it back";
         if (touch) return !valid ? "Move to a valid spot  ·  CANCEL puts it away" : replaces ? "PLACE replaces the red sentry  ·  CANCEL keeps it" : "Tap PLACE to set it down  ·  CANCEL puts it away";
         var line = !valid ? "Move the sentry to a valid spot" : replaces ? "Place sentry (replaces the red one)" : "Place sentry";
         return cancelKey is null ? line : $"{line}   {cancelKey} Cancel";

@@ -3,6 +3,9 @@ namespace Quellor;
 // What is carried, thrown, placed and called: buy it, use it, know what it does.
 public static partial class UnlockBriefs
 {
+    /// <summary>On the glass, the button that fires reads otherwise with these in the hands.</summary>
+    private static (string Place, string Detonate) Trigger => GameSettings.Prompts == GameSettings.PromptScheme.Touch ? ("PLACE", "DETONATE") : ("FIRE", "FIRE");
+
     private static void TellGear(Brief brief, EquipmentKind gear)
     {
         (brief.kind, brief.kicker) = (BriefKind.Equipment, "NEW EQUIPMENT");
@@ -10,8 +13,8 @@ public static partial class UnlockBriefs
         {
             EquipmentKind.Frags     => ("grenade", "FragGrenade", "THROW IT", $"{GameSettings.KeyText("Grenade", "key/g")}  ·  HOLD TO AIM", "HURTS YOU TOO", PlayerEquipment.MaxFrags),
             EquipmentKind.Flashbang => ("stun grenade", "StunGrenade", "THROW IT", GameSettings.KeyText("Flashbang", "key/q"), "BLINDS FOR 2-4 S  ·  NO DAMAGE", PlayerEquipment.MaxFlashbangs),
-            EquipmentKind.Claymores => ("directional mine", "Claymore", "PLANT IT", $"{GameSettings.KeyText("Claymore", "key/h")}  ·  THEN FIRE", "TRIPS ON ENEMIES ONLY", PlayerEquipment.MaxClaymores),
-            EquipmentKind.C4        => ("remote charge", "C4Charge", "THROW, THEN FIRE", $"{GameSettings.KeyText("C4", "key/j")}  ·  THEN FIRE", "STICKS ANYWHERE  ·  REMOTE BLAST", PlayerEquipment.MaxC4),
+            EquipmentKind.Claymores => ("directional mine", "Claymore", "PLANT IT", $"{GameSettings.KeyText("Claymore", "key/h")}  ·  THEN {Trigger.Place}", "TRIPS ON ENEMIES ONLY", PlayerEquipment.MaxClaymores),
+            EquipmentKind.C4        => ("remote charge", "C4Charge", $"THROW, THEN {Trigger.Detonate}", $"{GameSettings.KeyText("C4", "key/j")}  ·  THEN {Trigger.Detonate}", "STICKS ANYWHERE  ·  REMOTE BLAST", PlayerEquipment.MaxC4),
             EquipmentKind.Armor     => ("worn", "ArmorBox", "NOTHING TO PRESS", "ON RIGHT AWAY", $"+{EquipmentStation.ArmorAmount:0} ARMOR", (int)EquipmentStation.ArmorCap),
             _                       => ("self-revive", "MedkitCase", "NOTHING TO PRESS", "AUTOMATIC WHEN DOWN", $"FULL HEALTH  ·  {Downable.SecondWindShieldSeconds:0} S SHIELD", 1),
         };
@@ -30,7 +33,7 @@ public static partial class UnlockBriefs
         var call = Loc.Upper(GameSettings.SupportControlText(support));
         var landing = $"LANDS IN {Numbers.Of(Maths.RoundToInt(AlliedTeam.LandsAfter))} S";
         var share = $"{Numbers.Of(Maths.RoundToInt(100f * EconomyTuning.TeamShare))}%";
-        var place = $"{GameSettings.KeyText("Sentry", "key/3")}  ·  THEN FIRE";
+        var place = $"{GameSettings.KeyText("Sentry", "key/3")}  ·  THEN {Trigger.Place}";
         var (sub, model, how, use, effect, note) = support switch
         {
             SupportKind.Sentry         => ("automated turret", SentryView.ModelOf(grenade: false), "CARRY AND PLACE", place, "GUARDS A SPOT BY ITSELF", $"MAX {PlayerEquipment.SentryLimit} PLACED"),

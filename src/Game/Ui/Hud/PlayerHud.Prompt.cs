@@ -30,7 +30,7 @@ public sealed partial class PlayerHud
     private (string line, string? key, string lead, Texture? picture, string language) _prompt = ("", null, "", null, "");
     private (string Said, string Upper) _closed = ("", "");
     private (string? Key, string Line) _freeYourself = ("", "");
-    private (bool Touch, bool Valid, bool Replaces, string? Cancel, string Line) _sentryLine = (false, false, false, "", "");
+    private (bool Touch, bool Valid, bool Replaces, bool Moved, string? Cancel, string Line) _sentryLine = (false, false, false, false, "", "");
 
     /// <summary>How far below the crosshair it reaches with its bar; 0 while there is nothing to say.</summary>
     public float PromptFoot => _prompt.line.Length > 0 ? PromptHeight - PromptY : 0f;
@@ -113,10 +113,10 @@ public sealed partial class PlayerHud
     {
         if (_equipment.Live() is not { IsCarryingSentry: true } gear) return null;
         var scheme = GameSettings.Prompts;
-        var (touch, valid, replaces) = (scheme == GameSettings.PromptScheme.Touch, gear.CarrySpotValid, gear.CarryReplaces);
+        var (touch, valid, replaces, moved) = (scheme == GameSettings.PromptScheme.Touch, gear.CarrySpotValid, gear.CarryReplaces, gear.CarriesMovedSentry);
         var cancel = touch ? null : scheme == GameSettings.PromptScheme.Gamepad ? GameSettings.KeyText("Crouch", "pad/east") : GameSettings.KeyText("Aim", "mouse/rightButton");
-        if (_sentryLine is var said && (said.Touch, said.Valid, said.Replaces, said.Cancel) != (touch, valid, replaces, cancel))
-            _sentryLine = (touch, valid, replaces, cancel, SentryCarryRules.Prompt(touch, valid, replaces, cancel));
+        if (_sentryLine is var said && (said.Touch, said.Valid, said.Replaces, said.Moved, said.Cancel) != (touch, valid, replaces, moved, cancel))
+            _sentryLine = (touch, valid, replaces, moved, cancel, SentryCarryRules.Prompt(touch, valid, replaces, moved, cancel));
         return new Prompt(_sentryLine.Line, valid && !touch ? GameSettings.KeyText("Fire", "mouse/leftButton") : null, "Press", valid ? UiKit.Ink : WarnInk, 0f);
     }
 

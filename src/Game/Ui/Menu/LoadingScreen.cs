@@ -18,6 +18,8 @@ public sealed class LoadingScreen : Component
     /// <summary>Of the tip that comes next.</summary>
     private const string TipKey = "quellor.tip";
 
+    private const string ReviveTip = "Hold USE on a downed partner to revive";
+
     private const string GearTip = "Rank up to unlock new gear";
 
     public static readonly string[] Tips =
@@ -26,7 +28,7 @@ public sealed class LoadingScreen : Component
         "Flank shield troops from the side",
         "Sidestep Hornet drones when they dip",
         "Get out of the gas, then fire",
-        "Hold USE on a downed partner to revive",
+        ReviveTip,
         "Aim high, every headshot pays a bonus",
         GearTip,
         "Hunt the last enemies marked on radar",
@@ -151,7 +153,8 @@ public sealed class LoadingScreen : Component
         // One after the other, so that a first match gets what it needs and none reads the same again.
         var tip = Math.Max(0, Preferences.GetInt(TipKey)) % Tips.Length;
         if (Tips[tip] == GearTip && Profile.Rank >= UnlockLadder.All.Max(static unlock => unlock.rank)) tip++;
-        _tip.Text = Tips[tip];
+        // Beside him, the button on the glass reads so.
+        _tip.Text = Tips[tip] == ReviveTip && GameSettings.Prompts == GameSettings.PromptScheme.Touch ? "Hold REVIVE on a downed partner" : Tips[tip];
         Preferences.Set(TipKey, (tip + 1) % Tips.Length);
     }
 
