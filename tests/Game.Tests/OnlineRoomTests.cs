@@ -675,12 +675,17 @@ public sealed class OnlineRoomTests : GameTest
         MenuScreen.Open<HostPage>();
         for (var left = 300; left > 0 && Label() != "TRY AGAIN"; left--) Wait();
         Assert.Equal("TRY AGAIN", Label());
+        Loop.StepFor(0.1f);
+        // Nobody can come.
+        Assert.Equal(0, Expects());
         line.Fault = OnlineError.None;
         Loop.StepFor(0.3f);
         InputDevices.Tap("key/enter");
         for (var left = 300; left > 0 && !HostPage.MayStart; left--) Wait();
-        Assert.Equal((SessionKind.OnlineHost, "START MATCH"), (NetSession.I!.Kind, Label()));
+        Loop.StepFor(0.1f);
+        Assert.Equal((SessionKind.OnlineHost, "START MATCH", 2), (NetSession.I!.Kind, Label(), Expects()));
 
+        static int Expects() => Scenes.FindAll<LocText>().Count(static text => text.Text is StagingView.Waiting or "YOUR PARTNER JOINS WITH THIS CODE");
         static string Label() => MenuKit.LabelOf(Scenes.FindAll<UiButton>().First(static button => button.Object.Name == "StartCoop")).Text;
     }
 
