@@ -663,6 +663,21 @@ public sealed class OnlineRoomTests : GameTest
         Assert.Contains(Scenes.FindAll<LocText>(), static text => text is { Object.Name: "Caption", Text: CoopOnline.FailedLine });
     }
 
+    /// <summary>Until then nobody sees him.</summary>
+    [Theory]
+    [InlineData(0f, "SHOWN AS ONLINE")]
+    [InlineData(60f, "CONNECTING")]
+    public void Nobody_reads_that_he_is_seen_before_the_service_has_answered(float delay, string state)
+    {
+        _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
+        Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", new SimulatedLine { Delay = delay }));
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(2f);
+        MenuScreen.Open<FindCoopScreen>();
+        Loop.StepFor(3f);
+        Assert.Equal(state, Scenes.FindAll<LocText>().Single(static text => text.Text is "SHOWN AS ONLINE" or "CONNECTING").Text);
+    }
+
     /// <summary>The service has trouble of its own, which may be over at once.</summary>
     [Fact]
     public void A_room_that_could_not_be_opened_is_tried_again_by_the_same_button()
@@ -675,12 +690,17 @@ public sealed class OnlineRoomTests : GameTest
         MenuScreen.Open<HostPage>();
         for (var left = 300; left > 0 && Label() != "TRY AGAIN"; left--) Wait();
         Assert.Equal("TRY AGAIN", Label());
+        Loop.StepFor(0.1f);
+        // Nobody can come.
+        Assert.Equal(0, Expects());
         line.Fault = OnlineError.None;
         Loop.StepFor(0.3f);
         InputDevices.Tap("key/enter");
         for (var left = 300; left > 0 && !HostPage.MayStart; left--) Wait();
-        Assert.Equal((SessionKind.OnlineHost, "START MATCH"), (NetSession.I!.Kind, Label()));
+        Loop.StepFor(0.1f);
+        Assert.Equal((SessionKind.OnlineHost, "START MATCH", 2), (NetSession.I!.Kind, Label(), Expects()));
 
+        static int Expects() => Scenes.FindAll<LocText>().Count(static text => text.Text is StagingView.Waiting or "YOUR PARTNER JOINS WITH THIS CODE");
         static string Label() => MenuKit.LabelOf(Scenes.FindAll<UiButton>().First(static button => button.Object.Name == "StartCoop")).Text;
     }
 

@@ -483,6 +483,22 @@ public sealed class RewardGunTests : GameTest
         Assert.Equal((name, mag, reserve), (gun.data.Name, gun.Mag, gun.Reserve));
     }
 
+    /// <summary>Hands load the gold Owl as fast as they can from the start.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nobody_is_told_of_a_faster_reload_that_takes_as_long_as_before(bool gold)
+    {
+        var told = new HashSet<string>();
+        GunProgress.Unlocked.ListenAlways((gun, what) => told.Add($"{gun.Name}: {what}"));
+        foreach (var gun in GameAssets.I!.mapRewardWeapons.Where(gun => gun.rewardIsGold == gold))
+        {
+            GunProgress.AddKills(gun, RewardGunUpgrades.ReloadKills);
+            var isFaster = new WeaponInstance(gun) { RewardLevel = 2 }.ReloadTime < new WeaponInstance(gun).ReloadTime;
+            Assert.Equal((gun.Name, true, isFaster), (gun.Name, told.Contains($"{gun.Name}: More ammo"), told.Contains($"{gun.Name}: Faster reload")));
+        }
+    }
+
     /// <summary>There are tasks for kills with marksman rifles, and others for explosives.</summary>
     [Theory]
     [InlineData(false)]

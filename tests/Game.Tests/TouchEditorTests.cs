@@ -69,6 +69,23 @@ public sealed class TouchEditorTests : GameTest
         Assert.StartsWith("Jump:", MobileControlSettings.Saved, StringComparison.Ordinal);
     }
 
+    /// <summary>The option that turns the hands round stands right above the one for that button.</summary>
+    [Fact]
+    public void The_second_fire_button_is_called_after_the_side_on_which_it_lies()
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        SettingsMenu.Open(section: "TOUCH CONTROLS");
+        Loop.StepFor(0.3f);
+        Assert.Null(Scenes.FindObject("Row_Right fire button"));
+        Scenes.FindObject("Row_Left-handed layout")!.GetInChildren<MenuChoice>()!.SetIndex(1, notify: true);
+        Loop.StepFor(0.3f);
+        Assert.NotNull(Scenes.FindObject("Row_Right fire button"));
+        Assert.Null(Scenes.FindObject("Row_Left fire button"));
+        SettingsMenu.CloseIfOpen();
+        Open();
+        Assert.Equal(("RIGHT FIRE", true), (Piece("LeftFire").Get<LayoutPiece>()!.Label, Middle("LeftFire").X > 0.5f * Screen.Width));
+    }
+
     /// <summary>The one that he makes larger gives way to the one beside it, also in the match.</summary>
     [Fact]
     public void Blocks_side_by_side_stay_where_they_were_when_he_saved()

@@ -86,7 +86,8 @@ public static class GunProgress
         {
             // Both versions of a map's gun share their kills.
             var all = MapRewardGuns.UpgradeKills(gun);
-            for (var level = RewardGunUpgrades.Level(all - kills, gun.rewardMech) + 1; level <= RewardGunUpgrades.Level(all, gun.rewardMech); level++) Unlocked.Raise(gun, RewardGunUpgrades.UnlockLine(level));
+            var now = Math.Min(RewardGunUpgrades.Level(all, gun.rewardMech), RewardGunUpgrades.MaxLevel(gun));
+            for (var level = RewardGunUpgrades.Level(all - kills, gun.rewardMech) + 1; level <= now; level++) Unlocked.Raise(gun, RewardGunUpgrades.UnlockLine(level));
             return;
         }
 

@@ -76,10 +76,10 @@ public sealed partial class WeaponRack
     {
         if (_rewardLabel is not null && _rewardSeen == (locked, GunProgress.Version)) return;
         _rewardSeen = (locked, GunProgress.Version);
-        var (kills, level, mech) = (MapRewardGuns.UpgradeKills(weapon), MapRewardGuns.UpgradeLevel(weapon), weapon!.rewardMech);
-        var pips = locked ? "" : $"  {RewardGunUpgrades.Pips(level, mech, UnlitPip)}";
-        _rewardLabel = $"{MenuLabel}  <color=#FFB840>{RewardGunRules.AbilityOf(weapon.Name, shortForm: true)}</color>{pips}";
-        _rewardNote = level >= RewardGunUpgrades.MaxLevel(mech) ? "ALL UPGRADES" : $"{kills} {(kills == 1 ? "KILL" : "KILLS")}  ·  {RewardGunUpgrades.Word(level + 1)} AT {RewardGunUpgrades.KillsFor(level + 1)}";
+        var (gun, kills, level) = (weapon!, MapRewardGuns.UpgradeKills(weapon), MapRewardGuns.UpgradeLevel(weapon));
+        var pips = locked ? "" : $"  {RewardGunUpgrades.Pips(level, gun, UnlitPip)}";
+        _rewardLabel = $"{MenuLabel}  <color=#FFB840>{RewardGunRules.AbilityOf(gun.Name, shortForm: true)}</color>{pips}";
+        _rewardNote = level >= RewardGunUpgrades.MaxLevel(gun) ? "ALL UPGRADES" : $"{kills} {(kills == 1 ? "KILL" : "KILLS")}  ·  {RewardGunUpgrades.Word(level + 1)} AT {RewardGunUpgrades.KillsFor(level + 1)}";
     }
 
     private MenuQuote Quoted(PlayerCombat? user)

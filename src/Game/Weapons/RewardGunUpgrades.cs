@@ -16,6 +16,13 @@ public static class RewardGunUpgrades
 
     public static int MaxLevel(RewardGunMech mech) => mech == RewardGunMech.None ? 0 : RewardGunRules.Heavy(mech) ? 3 : 2;
 
+    /// <summary>What its owner is promised: one that hands already load as fast as they can never gets a faster reload.</summary>
+    public static int MaxLevel(WeaponData gun)
+    {
+        var most = MaxLevel(gun.rewardMech);
+        return most == 2 && ReloadScale(gun.rewardMech, most, gun.reloadTime, gun.tacticalReloadScale, gun.emptyReloadScale, gun.rewardReloadUpgradeFloor) >= 1f ? 1 : most;
+    }
+
     public static int Level(int kills, RewardGunMech mech) => Math.Min(MaxLevel(mech), kills switch { >= RefillKills => 3, >= ReloadKills => 2, >= AmmoKills => 1, _ => 0 });
 
     public static int KillsFor(int level) => level switch { <= 1 => AmmoKills, 2 => ReloadKills, _ => RefillKills };
@@ -25,8 +32,8 @@ public static class RewardGunUpgrades
     public static string UnlockLine(int level) => level switch { 1 => "More ammo", 2 => "Faster reload", 3 => "Bigger refill", _ => "" };
 
     /// <summary>A dot for each level, those still to come in another colour.</summary>
-    public static string Pips(int level, RewardGunMech mech, string unlitColor) =>
-        string.Concat(Enumerable.Range(1, MaxLevel(mech)).Select(pip => pip <= level ? "●" : $"<color={unlitColor}>●</color>"));
+    public static string Pips(int level, WeaponData gun, string unlitColor) =>
+        string.Concat(Enumerable.Range(1, MaxLevel(gun)).Select(pip => pip <= level ? "●" : $"<color={unlitColor}>●</color>"));
 
     public static int Reserve(int baseReserve, int level) => baseReserve < 1 || level < 1 ? baseReserve : More(baseReserve);
 

@@ -186,7 +186,8 @@ public sealed partial class FindCoopScreen : MenuScreen
         _code.Text = SocialFriends.I.MyFriendCode is { Length: > 0 } code ? $"FRIEND CODE  {code}" : "";
         var (online, friends) = (OnlinePresence.I, SocialFriends.I);
         _hostLine.Text = !CoopUnlock.CanHost ? "UNLOCKS AT RANK 5" : _alone || (online.LeavesOnlyLan && !ServiceQuestion.IsOpen) ? "MAKE A ROOM ON YOUR NETWORK" : "MAKE A ROOM WITH A CODE";
-        (_dot.Color, _state.Text) = !FindCoopPrefs.ShowOnline ? (Grey, "HIDDEN") : online.ListFailed ? (Grey, "OFFLINE") : (Green, "SHOWN AS ONLINE");
+        (_dot.Color, _state.Text) = !FindCoopPrefs.ShowOnline ? (Grey, "HIDDEN") : online.ListFailed ? (Grey, "OFFLINE")
+            : online.Shown || online.ListKnown ? (Green, "SHOWN AS ONLINE") : (Grey, "CONNECTING");
         _stateHint.Text = FindCoopPrefs.ShowOnline && online.ListFailed ? " " : "CHANGE IT IN SETTINGS: SHOW ME ONLINE";
         Caption(Tab.Online, online.ListKnown ? online.Listed.Count : -1);
         Caption(Tab.Friends, friends is { Available: true, Friends.Count: > 0 } ? friends.Friends.Count : -1);

@@ -118,13 +118,13 @@ public sealed class HostPage : MenuPage
         var session = NetSession.I.Live();
         // The last room may still have been closing when this page came.
         if (!Hosting && NetworkManager.Current is not { ShuttingDown: true } && session is { Kind: SessionKind.None, Status: NetSession.ClosingLine }) OpenRoom();
-        _caption.Text = session is not { Kind: SessionKind.LanHost } ? "YOUR PARTNER JOINS WITH THIS CODE"
+        _caption.Text = Failed ? "" : session is not { Kind: SessionKind.LanHost } ? "YOUR PARTNER JOINS WITH THIS CODE"
             : LanDiscovery.IsAlone ? CoopOnline.FailedLine : "YOUR PARTNER FINDS YOU UNDER JOIN CO-OP";
         _roomCode.Text = session?.HostRoomCode ?? "";
         _roomHint.Text = !Hosting ? session is { Status.Length: > 0 } ? session.Status : CoopOnline.HostIdleLine : Clock.RealTime < _copiedUntil ? "COPIED" : CoopOnline.CopyHint;
         var from = CoopCheckpoint.PickFor(MapCatalog.Playable(MatchConfig.mapId));
         MenuKit.LabelOf(_hostFrom).Text = CoopCheckpoint.RowLabel(from);
-        (_staging.Expects, _staging.Alone) = FindCoop.I?.HostLines ?? (StagingView.Waiting, !Hosting ? "" : from > 0 ? CoopCheckpoint.NeedsPartnerLine(from) : "YOU CAN START ALONE");
+        (_staging.Expects, _staging.Alone) = FindCoop.I?.HostLines ?? (Failed ? "" : StagingView.Waiting, !Hosting ? "" : from > 0 ? CoopCheckpoint.NeedsPartnerLine(from) : "YOU CAN START ALONE");
         _staging.Refresh();
         MenuKit.LabelOf(_hostStart).Text = Failed ? "TRY AGAIN" : LobbyPresence.StartIn switch { null => "START MATCH", 0 => "START ANYWAY", var seconds => $"WAITING FOR READY  {seconds}" };
         _hostStart.Interactable = MayStart || Failed;

@@ -49,8 +49,13 @@ public sealed partial class SettingsMenu
             preview.Refresh();
         }, Pct);
         _list.KeepTogether(style, RowOfLast());
-        Toggle("Left-handed layout", "Walk with the right thumb and fire with the left.", Options.TouchLeftHanded);
-        Toggle("Left fire button", "A second one, above the thumb you move with.", MobileControlSettings.LeftFireOption);
+        Toggle("Left-handed layout", "Walk with the right thumb and fire with the left.", static () => Options.TouchLeftHanded, on =>
+        {
+            Options.TouchLeftHanded.Set(on);
+            // The next row names the other side.
+            _rebuild = true;
+        });
+        Toggle(TouchLayout.LeftHanded ? "Right fire button" : "Left fire button", "A second one, above the thumb you move with.", MobileControlSettings.LeftFireOption);
         if (Device.Profile.HasMotionSensors) Toggle("Tilt phone to steer missile", "Tilt the phone to steer a guided missile.", Options.TouchMissileTilt);
     }
 

@@ -97,7 +97,7 @@ internal sealed class LayoutPiece : UiSelectable, ISubmit, IMove, IMayDrag, IDra
 
     private static string NameOf(string id) => id switch
     {
-        "LeftFire"  => "LEFT FIRE",
+        "LeftFire"  => TouchLayout.LeftHanded ? "RIGHT FIRE" : "LEFT FIRE",
         "Ads"       => "AIM",
         "Grenade"   => "NADE",
         "Launcher"  => "40MM",
