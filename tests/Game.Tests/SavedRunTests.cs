@@ -851,14 +851,11 @@ public sealed class SavedRunTests : GameTest
         static WeaponRack ARack() => Scenes.FindAll<WeaponRack>().First(rack => rack.weapon is { price: > 0 } && Profile.IsUnlocked(rack.UnlockId));
     }
 
-    /// <summary>The host has gone on alone.</summary>
-    [Fact]
-    public void A_partner_who_comes_later_reads_which_wave_is_next_by_then()
+    /// <summary>He leaves after a wave, his host resumes the run without him, and then he is back.</summary>
+    private static void ComesLater(Partner partner, int cleared, Action meanwhile)
     {
-        GameSession.SquadInstead = [];
-        using var partner = Coop.Match("Zirodidez");
         Partner.Play(1f);
-        WaveDirector.I!.StartWave(6);
+        WaveDirector.I!.StartWave(cleared);
         Partner.Play(0.2f);
         EnemyPool.DespawnAll();
         WaveDirector.I.CompleteWave();
@@ -869,9 +866,18 @@ public sealed class SavedRunTests : GameTest
         Assert.True(RunSave.BeginResume(Map));
         NetSession.I!.LoadMatch("Zirodidez");
         Partner.Play(3f);
-        WaveDirector.I!.BeginIntermission(19, 600f);
+        meanwhile();
         Coop.Join(partner);
         for (var left = 120; left > 0 && !partner.Get(static () => PlayerCombat.Local.Exists()); left--) Partner.Play(0.5f);
+    }
+
+    /// <summary>The host has gone on alone.</summary>
+    [Fact]
+    public void A_partner_who_comes_later_reads_which_wave_is_next_by_then()
+    {
+        GameSession.SquadInstead = [];
+        using var partner = Coop.Match("Zirodidez");
+        ComesLater(partner, cleared: 6, meanwhile: static () => WaveDirector.I!.BeginIntermission(19, 600f));
         Reads(partner, "Wave 19 is next.");
         Reads(partner, "NEXT WAVE: LAUNCHER HEAVIES");
     }
@@ -881,22 +887,8 @@ public sealed class SavedRunTests : GameTest
     {
         GameSession.SquadInstead = [];
         using var partner = Coop.Match("Zirodidez");
-        Partner.Play(1f);
-        WaveDirector.I!.StartWave(99);
-        Partner.Play(0.2f);
-        EnemyPool.DespawnAll();
-        WaveDirector.I.CompleteWave();
-        Partner.Play(4f);
-        partner.Do(static () => GameSession.I!.Leave());
-        Partner.Play(1f);
-        RunSaveRuntime.I!.OnLeaving();
-        Assert.True(RunSave.BeginResume(Map));
-        NetSession.I!.LoadMatch("Zirodidez");
-        Partner.Play(3f);
-        WaveDirector.I!.StartWave(100);
         partner.Do(static () => HudPrefs.SetMode(HudMode.Full));
-        Coop.Join(partner);
-        for (var left = 120; left > 0 && !partner.Get(static () => PlayerCombat.Local.Exists()); left--) Partner.Play(0.5f);
+        ComesLater(partner, cleared: 99, meanwhile: static () => WaveDirector.I!.StartWave(100));
         foreach (var player in GameSession.I!.players) player.health!.Invulnerable.Hold(this);
         // The way out is told first.
         for (var left = 80; left > 0 && !partner.Get(static () => Scenes.FindAll<UiText>().Any(static text => text.Text == "RUN RESUMED")); left--) Partner.Play(0.5f);
