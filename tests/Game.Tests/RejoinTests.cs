@@ -366,6 +366,32 @@ public sealed class RejoinTests : GameTest
         }
     }
 
+    [Theory]
+    [InlineData(12, "You were down and out when you left: back in when the wave is cleared.")]
+    [InlineData(100, "You were down and out when you left.")]
+    public void Who_is_back_dead_is_promised_no_wave_behind_the_last(int wave, string said)
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(wave);
+        WaveDirector.I.Enabled = false;
+        Partner.Play(4f);
+        GameSession.I!.players[1].health!.Kill(default);
+        Partner.Play(0.5f);
+        partner.Cut();
+
+        using var again = Coop.Guest(Ada);
+        again.Do(static () => HudPrefs.SetMode(HudMode.Full));
+        var read = "";
+        for (var left = 300; left > 0 && read.Length == 0; left--)
+        {
+            Partner.Play(0.1f);
+            read = again.Get(static () => Scenes.FindAll<UiText>().Find(static text => text.Text.StartsWith("You were down and out", StringComparison.Ordinal))?.Text ?? "");
+        }
+
+        Assert.Equal(said, read);
+    }
+
     /// <summary>Until he has the map, nobody stands.</summary>
     /// <param name="loads">He gets it; otherwise he is never heard of again.</param>
     [Theory]

@@ -66,7 +66,7 @@ public sealed partial class RunSaveRuntime
         PutBack(player, saved, falls);
         left.Team.Live()?.BelongTo(player);
         _partnerSince = left.Since;
-        SendSavedKit(player, saved, "WELCOME BACK", RejoinRules.BackLine(left.Down && !isOver, left.Dead && !isOver));
+        SendSavedKit(player, saved, "WELCOME BACK", RejoinRules.BackLine(left.Down && !isOver, left.Dead && !isOver, IsLastWave));
         if (player.Object.Get<PlayerEquipment>() is { } gear)
         {
             gear.RewardedWave = left.RewardedWave;
