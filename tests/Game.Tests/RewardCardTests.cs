@@ -177,11 +177,15 @@ public sealed class RewardCardTests : GameTest
         Assert.True(card.X > Scenes.FindObject("Radar")!.Get<UiRect>()!.CanvasBounds().Right);
     }
 
-    [Fact]
-    public void In_a_small_window_the_card_leaves_the_words_below_the_map_free()
+    /// <summary>It stands nearer to them in a small window, and some languages need more room on a large display.</summary>
+    [Theory]
+    [InlineData(1024, 768, 0, "de")]
+    [InlineData(1920, 1080, 3, "ru")]
+    public void The_card_leaves_the_words_below_the_map_free(int width, int height, int size, string language)
     {
-        Screen.Resize(1024, 768);
-        Loc.Choice = "de";
+        Screen.Resize(width, height);
+        Options.HudSize.Set(size);
+        Loc.Choice = language;
         Enter(rank: 20);
         Clear(5);
         Assert.True(Waits(15f));

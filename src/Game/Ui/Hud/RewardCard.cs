@@ -25,6 +25,10 @@ public sealed class RewardCard
     private readonly LocText _laterText;
     private readonly LaterButton _laterButton;
     private (HudBox Usual, int Stamp, HudBox Box) _clear;
+
+    /// <summary>From the left edge, as far as it was ever written there: the card doesn't move as the seconds run out.</summary>
+    private float _wordsTo = ColumnWidth;
+
     private (GameSettings.PromptScheme Scheme, int Glyphs, string Language, string First, string Second, string Third, string Later)? _keysFor;
 
     /// <param name="hud">Of the display.</param>
@@ -85,8 +89,9 @@ public sealed class RewardCard
         // Some arrangements of the buttons bring the rounds down to where it begins.
         var (middle, size) = (0.5f * _panel.Parent.Size, _panel.Size * _panel.Scale);
         var corner = middle + new Vector2(right ? Beside : -Beside - size.X, Lowest);
-        // In a small window it reaches below the map, where the next wave is announced.
-        if (Finger == 0f && corner.X < HudEdges.ColumnLeft + ColumnWidth) corner.Y = Math.Min(corner.Y, _panel.Parent.Height + WaveHud.StackBottomY - HudEdges.Top - size.Y);
+        // In a small window it reaches below the map, where the next wave is announced. On a large display some languages reach as far as the card.
+        _wordsTo = Math.Max(_wordsTo, WaveHud.StackRight);
+        if (Finger == 0f && corner.X < HudEdges.ColumnLeft + _wordsTo) corner.Y = Math.Min(corner.Y, _panel.Parent.Height + WaveHud.StackBottomY - HudEdges.Top - size.Y);
         var usual = new HudBox(corner.X, corner.Y, corner.X + size.X, corner.Y + size.Y);
         if ((_clear.Usual, _clear.Stamp) != (usual, HudPlacement.Stamp)) _clear = (usual, HudPlacement.Stamp, HudPlacement.Free(usual));
         _panel.Position = new Vector2(right ? _clear.Box.x0 : _clear.Box.x1, _clear.Box.y0) - middle;

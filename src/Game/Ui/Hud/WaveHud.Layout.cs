@@ -121,7 +121,7 @@ public sealed partial class WaveHud
             y -= 30f;
         }
 
-        _backHeight = BackPadTop - y + 4f;
+        (_backHeight, _widest) = (BackPadTop - y + 4f, widest);
         _edge.Rect.SizeDelta = new Vector2(3f, _backHeight);
         _backing.Rect.SizeDelta = new Vector2(widest + 2f * BackPadX, _backHeight) + 2f * Fade;
     }

@@ -37,11 +37,15 @@ public sealed partial class WaveHud : Component
     private UiImage _readyFill = null!;
     private (WavePhase phase, int wave, int count, int seconds, int ready, int humans, bool voted, string? key, string? language, int palette) _shown;
     private float _backHeight = 90f;
+    private float _widest;
     private float _pulse;
     private float _centreAge = 99f;
 
     /// <summary>Where the next piece below may begin, in canvas units from the top.</summary>
     public static float StackBottomY => PanelY - (_instance.Live()?._backHeight ?? 90f) + BackPadTop;
+
+    /// <summary>Where its longest line ends, in canvas units from the left of its column.</summary>
+    public static float StackRight => PanelX + (_instance.Live()?._widest ?? 0f);
 
     public static void Ensure()
     {
