@@ -116,25 +116,36 @@ public sealed class CombatTests : GameTest
     }
 
     /// <summary>The click is over before the gun is up.</summary>
+    /// <param name="tube">He fires what hangs under its barrel.</param>
     [Theory]
-    [InlineData("Kestrel")]
-    [InlineData("Pike9")]
-    [InlineData("MG_GrenadeLauncher_Rimeyard")]
-    public void A_click_in_a_sprint_ends_it_and_fires_once(string name)
+    [InlineData("Kestrel", false, 60f)]
+    [InlineData("Pike9", false, 60f)]
+    [InlineData("MG_GrenadeLauncher_Rimeyard", false, 60f)]
+    [InlineData("Kestrel", true, 60f)]
+    [InlineData("Kestrel", true, 30f)]
+    public void A_click_in_a_sprint_ends_it_and_fires_once(string name, bool tube, float fps)
     {
         Enter();
         Player.AddWeapon(EnemyLoadout.W(name) ?? Array.Find(GameAssets.I!.mapRewardWeapons, gun => gun.Name == name), equip: true);
         Loop.StepFor(1f);
-        var full = Gun.Mag;
+        if (tube)
+        {
+            Player.MountAttachment(Gun, Attachment.Launcher, 0);
+            Press("key/5", after: 0.5f);
+        }
+
+        var full = Left();
         InputDevices.Feed("key/w", 1f);
         InputDevices.Feed("key/leftShift", 1f);
-        Loop.StepFor(0.5f);
+        Loop.StepFor(0.5f, 1f / fps);
         Assert.True(Player.motor!.IsSprinting);
         InputDevices.Tap("mouse/leftButton");
-        Loop.StepFor(0.25f);
-        Assert.Equal(full - 1, Gun.Mag);
-        Loop.StepFor(0.25f);
-        Assert.Equal((full - 1, true), (Gun.Mag, Player.motor.IsSprinting));
+        Loop.StepFor(0.25f, 1f / fps);
+        Assert.Equal(full - 1, Left());
+        Loop.StepFor(0.25f, 1f / fps);
+        Assert.Equal((full - 1, true), (Left(), Player.motor.IsSprinting));
+
+        int Left() => tube ? Gun.LauncherLoaded : Gun.Mag;
     }
 
     /// <summary>The hands reload by themselves; the click is long forgotten when they are done.</summary>

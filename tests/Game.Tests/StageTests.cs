@@ -46,6 +46,39 @@ public sealed class StageTests : GameTest
         Assert.Equal([paint, 0], people.Select(static one => one.Preview!.Value.Camo));
     }
 
+    /// <summary>A host is ready as long as he is there.</summary>
+    [Fact]
+    public void Whoever_gets_ready_raises_his_gun_and_whoever_comes_so_keeps_it_down()
+    {
+        GameSettings.SetCinematics(GameSettings.CinematicsFull);
+        Loop.Start("MainMenu");
+        Loop.StepFor(1f);
+        var lobby = LobbyStage.Create(Canvas.Create("Page", 0).Rect, LobbyStage.Layout.Pair);
+        Show(LobbyStage.You, new(Present: true, Ready: true));
+        Assert.Equal(0, Aiming());
+        Show(LobbyStage.Partner, new(Present: true, Unknown: true));
+        Show(LobbyStage.Partner, new(Present: true, Ready: true));
+        Assert.Equal(0, Aiming());
+        Show(LobbyStage.Partner, new(Present: true));
+        Show(LobbyStage.Partner, new(Present: true, Ready: true));
+        Assert.Equal(1, Aiming());
+        Loop.StepFor(1.5f);
+        Assert.Equal(0, Aiming());
+
+        void Show(int place, LobbyStage.Occupant who)
+        {
+            lobby.Set(place, who);
+            Loop.StepFor(0.3f);
+        }
+
+        int Aiming()
+        {
+            List<CineFigure> people = [];
+            lobby.Object.Get<CineStage>()!.Root.Object.GetInChildren(people);
+            return people.Count(static one => (one.Stance & PlayerNet.StanceAds) != 0);
+        }
+    }
+
     /// <summary>Whether somebody watches it, poses it or has seen enough.</summary>
     [Fact]
     public void A_scene_ends_the_same_however_one_gets_there()

@@ -139,7 +139,8 @@ public sealed partial class PlayerCombat
     private void ShootLauncher(in InputFrame frame, bool ready)
     {
         var (gun, now) = (Current!, Clock.Time);
-        if (frame.firePressed) _launcherTap = now;
+        // A click out of a sprint waits here, too.
+        if (frame.firePressed || (_launcherTap >= 0f && _tapTime == now)) _launcherTap = now;
         if (!ready || LauncherSwitching || _launcherTap < 0f || now - _launcherTap >= LauncherTapWait || !gun.TryFireLauncher(now)) return;
         (_launcherTap, LastShotAt) = (-1f, now);
         if (gun.HasUnderShotgun) FireUnderShotgun(gun);

@@ -73,8 +73,9 @@ public sealed class LobbyStage : Component
             if (who.Gun != before.Gun) Arm(seat);
         }
 
-        if (who.Ready && !before.Ready) seat.ReadyLeft = ReadyFor;
-        if (!who.Ready) seat.ReadyLeft = 0f;
+        // Whoever comes ready has shown it to nobody here.
+        if (!who.Ready || !before.IsSameBody(who)) seat.ReadyLeft = 0f;
+        else if (!before.Ready) seat.ReadyLeft = ReadyFor;
         Pose(seat);
     }
 
