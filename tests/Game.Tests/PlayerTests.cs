@@ -497,6 +497,36 @@ public sealed class PlayerTests : GameTest
         Assert.Equal(wants, TrickYard.Until(static () => Scenes.FindAll<UiText>().Any(static text => text.Object.Name == "Toast" && text.Text.StartsWith("Long falls", StringComparison.Ordinal)), 3f));
     }
 
+    /// <summary>He stands right behind the wall, and is as wide as a door.</summary>
+    [Fact]
+    public void Whoever_vaults_into_a_heavy_soldier_walks_out_of_him_and_not_through_him_again()
+    {
+        Enter();
+        var forward = Look.Yaw(LaneYaw).Forward();
+        Obstacle(Lane + forward * 2f, new Vector3(3f, 1f, 0.3f));
+        var heavy = EnemyPool.Spawn(EnemyRole.Heavy, Lane + forward * 2.85f, LaneYaw + 180f);
+        Loop.StepFor(0.1f);
+        heavy.Enabled = heavy.Object.Get<NavigationAgent>()!.Enabled = false;
+        heavy.Transform.Position = Lane + forward * 2.85f;
+        Motor.Teleport(Lane + forward * 0.9f, LaneYaw);
+        Loop.StepFor(0.1f);
+        InputDevices.Feed("key/w", 1f);
+        Loop.StepFor(0.25f);
+        InputDevices.Tap("key/space");
+        Loop.StepFor(0.2f);
+        Assert.True(Motor.IsVaulting);
+        Loop.StepFor(1.3f);
+        Assert.True(Vector3.Dot(Place - Lane, forward) > 4.5f, $"{Place - Lane}");
+
+        InputDevices.ReleaseAll();
+        InputDevices.Feed("key/s", 1f);
+        for (var i = 0; i < 90; i++)
+        {
+            Loop.Step(Frame);
+            Assert.True(Maths.FlatDistance(Place, heavy.Transform.Position) > 0.5f);
+        }
+    }
+
     private static SceneObject Obstacle(Vector3 at, Vector3 size, float above = 0f)
     {
         var made = new SceneObject("Obstacle");

@@ -79,6 +79,14 @@ public sealed partial class CharacterController : CapsuleCollider
         return Touching;
     }
 
+    /// <summary>It overlaps something on these layers that would stop it, as it may where it was put.</summary>
+    public bool IsInside(int layers)
+    {
+        Physics.Follow();
+        var feet = Transform.Position + Center with { Y = Center.Y - Height * 0.5f };
+        return Physics.World.Deepest(new CapsuleVolume(Low(feet), High(feet), Radius), new QueryFilter(layers, Triggers.Ignore, this), out _, out _);
+    }
+
     protected override void OnEnabled()
     {
         base.OnEnabled();

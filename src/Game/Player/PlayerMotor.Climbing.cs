@@ -8,6 +8,9 @@ public sealed partial class PlayerMotor
 
     private const float Walkable = 0.7f;
 
+    /// <summary>Layers of those who may stand where the move ends.</summary>
+    private const int Bodies = 1 << GameLayers.Enemy | 1 << GameLayers.Ally;
+
     /// <summary>Metres above the feet that can be climbed.</summary>
     public float mantleMinHeight = 0.6f, mantleMaxHeight = 1.45f;
 
@@ -23,6 +26,9 @@ public sealed partial class PlayerMotor
     private Vector3 _mantleStart, _mantleLip, _mantleEnd, _mantleDirection;
     private float _mantleProgress, _mantleTime, _mantleExitSpeed;
     private bool _vaulting, _ducking;
+
+    /// <summary>Since the last move he hasn't stood clear of everybody yet.</summary>
+    private bool _mayBeInside;
 
     /// <summary>True for a vault.</summary>
     public Signal<bool> MantleStarted { get; } = new();
@@ -175,6 +181,7 @@ public sealed partial class PlayerMotor
     {
         IsMantling = IsSprinting = false;
         if (_controller.Exists()) _controller.Enabled = true;
+        _mayBeInside = true;
         if (!completed) return;
         _verticalVelocity = _vaulting ? -1f : -2f;
         Velocity = _mantleDirection * _mantleExitSpeed + Vector3.UnitY * _verticalVelocity;
@@ -182,5 +189,13 @@ public sealed partial class PlayerMotor
         _groundedTimer = EdgeGrace;
         _lastGroundY = Transform.Position.Y;
         _wasTouching = true;
+    }
+
+    /// <summary>Whoever comes down in somebody so large that he isn't pushed out of him at once walks out, and bumps into people again from then on.</summary>
+    private void LeaveBodies()
+    {
+        if (!_mayBeInside || !_controller.Exists()) return;
+        _mayBeInside = _controller.IsInside(Bodies);
+        _controller.Mask = _mayBeInside ? ~Bodies : Physics.Everything;
     }
 }

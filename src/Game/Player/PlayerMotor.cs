@@ -116,6 +116,7 @@ public sealed partial class PlayerMotor : Component
         StandOrFall();
         if (JumpOrClimb(frame, downed, ref horizontal, delta)) return;
         Walk(horizontal, delta);
+        LeaveBodies();
         Land(falling);
         Step(horizontal.Length());
     }
