@@ -905,6 +905,32 @@ public sealed class CompanionTests : GameTest
         Assert.Equal((frags - 1, true), (gear.Frags, wren.Downable.ReviveProgress > helped));
     }
 
+    /// <summary>Whoever ducks sees the feet of the fallen from where his hands don't reach him.</summary>
+    [Fact]
+    public void A_player_is_offered_to_help_as_far_as_he_can_and_may_then_move_a_little()
+    {
+        var (player, wren) = Match(CompanionKind.Wren);
+        player.motor!.Teleport(PortStreet.Place, PortStreet.Yaw);
+        Assert.True(wren.Walk.PutAt(PortStreet.Place + Look.Yaw(PortStreet.Yaw).Forward() * 3f));
+        wren.Health.LieDown();
+        Loop.StepFor(1.5f);
+        (wren.Enabled, wren.Object.Get<NavigationAgent>()!.Enabled) = (false, false);
+        var foot = wren.Transform.FindDeep("ShinHitR")!.Object.Get<Collider>()!;
+        var way = (foot.Bounds.Center - wren.Transform.Position).Flat().Direction();
+        InputDevices.Tap("key/c");
+        Loop.StepFor(0.5f);
+        InputDevices.Feed("key/f", 1f);
+        foreach (var (away, reaches) in (ReadOnlySpan<(float, bool)>)[(2.8f, false), (2.5f, true), (2.9f, true), (3.2f, false)])
+        {
+            wren.Transform.Position = player.Transform.Position - way * away;
+            Loop.StepFor(0.1f);
+            var look = (foot.Bounds.Center - player.rig!.AimOrigin).Direction();
+            player.motor.SetLook(Look.YawOf(look), -MathF.Asin(look.Y) * Maths.RadiansToDegrees);
+            Loop.StepFor(0.3f);
+            Assert.Equal((away, reaches, reaches), (away, player.FocusedInteractable is ReviveInteractable, wren.Downable.ReviveProgress > 0f));
+        }
+    }
+
     [Fact]
     public void A_player_whose_view_passes_a_crate_goes_on_helping()
     {

@@ -425,6 +425,26 @@ public sealed class HeavyGearTests : GameTest
         Assert.Equal((false, "Kestrel"), (gear.HasRocketLauncher, player.Current!.data.Name));
     }
 
+    /// <summary>A guest hears of what he has bought a moment later.</summary>
+    [Fact]
+    public void Whose_launcher_comes_as_he_falls_fights_on_with_the_pistol()
+    {
+        var (player, gear) = Armed("Kestrel", "Bison");
+        var before = player.Current;
+        // As long as somebody stands, the match goes on.
+        new SceneObject("Friend").Add<Health>(static friend => friend.team = Team.Players).Object.Add<Combatant>();
+        player.health!.LieDown();
+        Loop.StepFor(0.3f);
+        gear.OwnerTakeRocketLauncher();
+        Loop.StepFor(1f);
+        var rounds = player.Current!.TotalAmmo;
+        Press("mouse/leftButton", after: 0.3f);
+        Assert.Equal(("Pike9", rounds - 1), (player.Current!.data.Name, player.Current.TotalAmmo));
+        player.health.Revive(0.5f);
+        Loop.StepFor(0.3f);
+        Assert.Equal((before, true), (player.Current, gear.HasRocketLauncher));
+    }
+
     [Fact]
     public void Who_holds_a_frag_as_his_rifle_comes_back_after_the_last_rocket_has_it_in_his_hand()
     {

@@ -134,11 +134,15 @@ public sealed partial class Downable : NetworkComponent
         health!.Kill(default);
     }
 
+    /// <summary>Whoever has begun to help may move a little.</summary>
+    public bool IsInReach(Component reviver, bool hasBegun) =>
+        Vector3.DistanceSquared(reviver.Transform.Position, Transform.Position) <= reviveRange * reviveRange * (hasBegun ? ReviverDrift : 1f);
+
     /// <summary>Host: somebody close begins to help. False when it isn't possible now.</summary>
     public bool TryBeginRevive(Component reviver)
     {
         if (!IsServer || !IsDowned || SelfReviving || !RunEndRules.ReviveAllowedNow || (Reviver.Exists() && Reviver != reviver)) return false;
-        if (Vector3.DistanceSquared(reviver.Transform.Position, Transform.Position) > reviveRange * reviveRange) return false;
+        if (!IsInReach(reviver, hasBegun: false)) return false;
         Reviver = reviver;
         _reviverId.Value = reviver.Object.Get<NetworkObject>()?.ObjectId ?? 0;
         _lastTickTime = Clock.Time;
@@ -191,9 +195,7 @@ public sealed partial class Downable : NetworkComponent
         else if (Clock.Time - _lastTickTime > Math.Max(0.25f, 1.5f * delta)) StopRevive();
     }
 
-    private bool IsValid(Component reviver) =>
-        reviver.Object.Get<Health>() is null or { IsAlive: true }
-        && Vector3.DistanceSquared(reviver.Transform.Position, Transform.Position) <= reviveRange * reviveRange * ReviverDrift;
+    private bool IsValid(Component reviver) => reviver.Object.Get<Health>() is null or { IsAlive: true } && IsInReach(reviver, hasBegun: true);
 
     private void Advance(float delta)
     {

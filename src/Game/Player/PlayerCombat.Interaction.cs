@@ -182,8 +182,7 @@ public sealed partial class PlayerCombat
         var (alone, helped) = ((Interactable?)null, (Interactable?)null);
         foreach (var body in Downable.All)
         {
-            if (!body.IsDowned || body.Object == Object || Vector3.Distance(body.Transform.Position, Transform.Position) > body.reviveRange) continue;
-            if (body.Object.Get<ReviveInteractable>() is not { Running: true } revive || !revive.CanInteract(this)) continue;
+            if (!body.IsDowned || body.Object.Get<ReviveInteractable>() is not { Running: true } revive || !revive.CanInteract(this)) continue;
             if (Holds(revive)) return revive;
             if (revive.HasOffer(this)) alone ??= revive;
             else helped ??= revive;

@@ -124,7 +124,8 @@ public sealed partial class PlayerCombat
         _loadout[PrimarySlot] = gun;
         RebuildSlots(inHand);
         if (slots.Count == 0) LendSpare(null);
-        else if (gun is not null || inHand is null) Equip(gun is null ? CurrentSlot : slots.IndexOf(gun), force: true);
+        // What was paid for may come a moment after he has fallen. He fights on with the pistol.
+        else if ((gun is not null && health.Live() is not { IsDowned: true }) || inHand is null) Equip(gun is null ? CurrentSlot : slots.IndexOf(gun), force: true);
         return before;
     }
 

@@ -29,7 +29,7 @@ public sealed class ReviveInteractable : Interactable
     public bool IsHelping(PlayerCombat? user) => user.Live()?.Holds(this) == true && _body.Live()?.IsRevivedByOther(user!.Object) == false;
 
     public override bool CanInteract(PlayerCombat? user) =>
-        _body.Live() is { IsDowned: true } && user.Exists() && user.Object != Object && user.health.Live() is { IsAlive: true };
+        _body.Live() is { IsDowned: true } body && user.Exists() && user.Object != Object && user.health.Live() is { IsAlive: true } && body.IsInReach(user, user.Holds(this));
 
     public override void Apply(PlayerCombat user) { }
 
