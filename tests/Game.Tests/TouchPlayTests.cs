@@ -346,6 +346,30 @@ public sealed class TouchPlayTests : GameTest
         Assert.Equal((false, "KESTREL AR", "Kestrel AR"), (Gear.IsHoldingClaymore, named, Player.Current!.data.displayName));
     }
 
+    /// <summary>On a slow machine nobody sees the trigger up between two clicks.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Clicks_that_meet_within_a_frame_all_fire(bool byFinger)
+    {
+        if (byFinger) Hold("", TouchTable.Clean, leftHanded: false);
+        TrickYard.Enter();
+        Player.AddWeapon(EnemyLoadout.W("Pike9"), equip: true);
+        Loop.StepFor(1.5f);
+        var (rounds, finger) = (Player.Current!.Mag, 0);
+        for (var i = 0; i < 3; i++)
+        {
+            if (byFinger) TouchScreen.Lift(finger);
+            else InputDevices.Feed("mouse/leftButton", 0f);
+            if (byFinger) finger = TouchScreen.Land(Glass.ButtonRectPx(TouchKey.Fire)!.Value.Center);
+            else InputDevices.Feed("mouse/leftButton", 1f);
+            Loop.Step(0.2f);
+        }
+
+        Loop.StepFor(1f);
+        Assert.Equal(rounds - 3, Player.Current.Mag);
+    }
+
     /// <summary>It did nothing while he had the launcher, or the mine.</summary>
     [Theory]
     [InlineData(true,  false)]

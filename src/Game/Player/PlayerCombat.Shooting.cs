@@ -62,7 +62,8 @@ public sealed partial class PlayerCombat
         var gun = Current!;
         // A click out of a sprint waits until the gun is up.
         if (frame.firePressed || (TapWaits && _sprintExitTimer > 0f && HasRound && motor is not { IsMantling: true })) _tapTime = Clock.Time;
-        if (!frame.fireHeld) gun.ReleaseTrigger();
+        // Two clicks may fall into one slow frame, with nobody to see the trigger up between them.
+        if (!frame.fireHeld || frame.firePressed) gun.ReleaseTrigger();
         var ready = GunIsUp;
         if (gun.BurstActive && (!ready || idle || HideViewModel || HandsAreBusy)) gun.CancelBurst();
         if (LauncherActive && rig.Exists()) ShootLauncher(frame, ready && !idle && !HideViewModel);

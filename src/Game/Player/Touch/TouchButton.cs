@@ -9,6 +9,9 @@ public sealed class TouchButton
 
     private int _finger = Nobody;
 
+    /// <summary>Since the last frame, perhaps right after another finger.</summary>
+    private bool _hasLanded;
+
     /// <param name="place">The middle, from the lower left of the parent.</param>
     /// <param name="turns">A finger that drags it turns the view as well.</param>
     public TouchButton(UiRect parent, string name, Vector2 place, float diameter, float alpha, bool primary = false, bool turns = false)
@@ -38,7 +41,7 @@ public sealed class TouchButton
     public bool TryClaim(int finger, Vector2 at)
     {
         if (_finger != Nobody || !Visible || !Rect.Contains(at)) return false;
-        _finger = finger;
+        (_finger, _hasLanded) = (finger, true);
         return true;
     }
 
@@ -58,7 +61,7 @@ public sealed class TouchButton
     public void Tick()
     {
         var down = _finger != Nobody;
-        (IsDown, PressedThisFrame) = (down, down && !IsDown);
+        (IsDown, PressedThisFrame, _hasLanded) = (down, down && _hasLanded, false);
         Skin.SetPressed(down);
         var (scale, wanted) = (Rect.Scale.X, down ? PressedScale : 1f);
         if (scale == wanted) return;
