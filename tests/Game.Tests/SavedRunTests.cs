@@ -370,15 +370,18 @@ public sealed class SavedRunTests : GameTest
         static CompanionAI? Finch() => CompanionAI.All.Find(static one => one.kind == CompanionKind.Marksman);
     }
 
-    /// <summary>A crash: nobody leaves, the process is simply gone.</summary>
-    [Fact]
-    public void A_second_crash_within_ten_waves_ends_the_run_and_the_player_is_told_before_and_after()
+    /// <summary>A crash: nobody leaves, the process is simply gone. The first time, the player may also have quit: then the game didn't close twice.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_second_crash_within_ten_waves_ends_the_run_and_the_player_is_told_before_and_after(bool quitFirst)
     {
         Play();
         Clear(3);
         WaveDirector.I!.StartWave(4);
         Loop.StepFor(0.5f);
-        Crash();
+        if (quitFirst) Leave();
+        else Crash();
         Assert.False(RunSave.TryTakeNotice(out _, out _));
         Resume();
         // Before anything else, or whoever is ready at once would read it after the wave.
@@ -391,6 +394,7 @@ public sealed class SavedRunTests : GameTest
         Assert.True(RunSave.TryTakeNotice(out var title, out var body));
         Assert.Equal("SAVED RUN ENDED", title);
         Assert.StartsWith("ZIRODIDEZ  ·  WAVE 4", body);
+        Assert.DoesNotContain("GAME CLOSED", body);
         Assert.False(RunSave.TryTakeNotice(out _, out _));
 
         static string? Warning() => Scenes.FindAll<LocText>().Find(static text => text.Text.Contains("this run is over"))?.Text;

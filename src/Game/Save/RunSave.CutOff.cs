@@ -24,6 +24,6 @@ public static partial class RunSave
         // It stopped just before the run was taken away.
         if (Peek(mapId) is not null) return;
         var map = MapCatalog.Get(mapId)?.displayName.ToUpperInvariant() ?? mapId;
-        Notices.Enqueue((CutOffTitle, $"{map}  ·  WAVE {wave}\nTHE GAME CLOSED MID-WAVE TWICE WITHIN TEN WAVES{(Preferences.IsWhole ? $"\n{RunSaveRules.ProgressIsSafe}" : "")}"));
+        Notices.Enqueue((CutOffTitle, $"{map}  ·  WAVE {wave}\nTHE RUN STOPPED MID-WAVE TWICE WITHIN TEN WAVES{(Preferences.IsWhole ? $"\n{RunSaveRules.ProgressIsSafe}" : "")}"));
     }
 }
