@@ -16,7 +16,7 @@ public static partial class WaveDefinitions
         BombDogs,                         // from 51 on, every hound carries a bomb
         MapDifficulty.WithoutArtillery,   // on maps where nothing may fall from above
         BossSchedule.ThinAfterBoss,       // half the soldiers once the boss is there
-        AirMix.Apply,                     // which gunships have rockets, which bring soldiers
+        AirMix.Apply,                     // which gunships have rockets, which riflemen in their doors
     ];
 
     private static WaveDef[]? _authored;

@@ -1,7 +1,7 @@
 namespace Quellor;
 
 /// <summary>
-/// Which aircraft fill the places of gunships: K has a minigun, R rockets, M brings soldiers. A map's hundred waves are planned together,
+/// Which aircraft fill the places of gunships: K has a minigun, R rockets, M riflemen in its doors. A map's hundred waves are planned together,
 /// so that each kind has its debut, no mix comes twice in a row, and boss waves stay plain.
 /// </summary>
 public static partial class AirMix
@@ -110,7 +110,7 @@ public static partial class AirMix
         return spare.FindAll(Fresh) is { Count: > 0 } others ? others : candidates;
     }
 
-    /// <summary>All mixes that a wave may have; where many snipers wait already, those with soldiers are only a way out.</summary>
+    /// <summary>All mixes that a wave may have; where many snipers wait already, those with riflemen are only a way out.</summary>
     private static (List<string> candidates, List<string> spare) Candidates(int wave, Slot slot)
     {
         var militiaAllowed = wave >= MilitiaDebut && (!slot.boss || wave == ClimbTuning.FinalWave);
