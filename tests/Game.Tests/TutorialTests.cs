@@ -353,6 +353,32 @@ public sealed class TutorialTests : GameTest
         Assert.NotEqual("GRENADE", TutorialCoach.I!.Word);
     }
 
+    /// <param name="isRead">Otherwise another word still had the place when he went there.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_has_been_at_the_new_shelf_is_not_told_of_it_when_he_closes_it(bool isRead)
+    {
+        Enter();
+        var shelf = Interactable.All.OfType<Armory>().Single(static shelf => shelf.kind == ArmoryKind.Equipment);
+        shelf.opensAfterWave = 3;
+        WaveDirector.I!.StartWave(3);
+        Player.motor!.Teleport(shelf.Transform.Position + shelf.Transform.Forward * 1.7f, Look.YawOf(-shelf.Transform.Forward));
+        Loop.StepFor(0.3f);
+        if (!isRead) Player.AddWeapon(Array.Find(GameAssets.I!.weapons, static gun => PlayerCombat.IsPrimaryWeapon(gun)), equip: true);
+        Loop.StepFor(0.1f);
+        WaveDirector.I.CompleteWave();
+        Assert.True(TrickYard.Until(() => TutorialCoach.I!.Word == (isRead ? "ARMORY" : "SWAP"), 1f));
+        Press("key/f", 0.9f);
+        Assert.Equal(ArmoryKind.Equipment, Player.Object.Get<ArmoryMenu>()!.OpenKind);
+        Press("key/escape");
+        for (var i = 0; i < 50; i++)
+        {
+            Loop.StepFor(0.1f);
+            Assert.NotEqual("ARMORY", TutorialCoach.I!.Word);
+        }
+    }
+
     [Fact]
     public void Who_sees_a_comrade_fall_is_told_to_help_him_until_another_does()
     {

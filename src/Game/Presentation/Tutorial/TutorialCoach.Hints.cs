@@ -80,8 +80,11 @@ public sealed partial class TutorialCoach
         }
 
         _cleared = cleared;
+        // Behind the open shelf nobody sees it go, and whoever closes that has found it.
+        var shops = _player.Object.Get<ArmoryMenu>()?.OpenKind;
         foreach (var opened in (ReadOnlySpan<TutJit>)[TutJit.J4Equipment, TutJit.J4Support])
-            if (ShownFor(opened) >= StationShown || (ShownFor(opened) >= 0f && _player.Object.Get<ArmoryMenu>()?.OpenKind == KindOf(opened))) End(opened);
+            if (shops == KindOf(opened)) Withdraw(opened);
+            else if (ShownFor(opened) >= StationShown) End(opened);
     }
 
     private TutJit? NewStation(int before, int now)
