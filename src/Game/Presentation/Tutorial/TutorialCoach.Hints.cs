@@ -117,7 +117,7 @@ public sealed partial class TutorialCoach
             if (_seen.Wave > 2 || _grenadeTries > 1) Give(TutJit.J1Grenade);
         }
 
-        if (IsShown(TutJit.J1Grenade) || _threw || _seen.Wave < 2 || _seen.Wave == _grenadeWave || _clock < _grenadeScan || GrenadeAction is not { Length: > 0 } action) return;
+        if (IsShown(TutJit.J1Grenade) || _threw || _grenadeTries > 1 || _seen.Wave < 2 || _seen.Wave == _grenadeWave || _clock < _grenadeScan || GrenadeAction is not { Length: > 0 } action) return;
         _grenadeScan = _clock + GrenadeScan;
         if (!(_seen.Wave == 2 && _clock - _waveAt >= GrenadeDelay) && !GroupInSight()) return;
         (_grenadeWave, _grenadeTries, _grenadeAction) = (_seen.Wave, _grenadeTries + 1, action);
