@@ -264,6 +264,19 @@ public sealed class PictureTests : EngineTest
         Assert.Equal(whole, inSquares);
     }
 
+    /// <summary>How much of the sky a place sees is only known for a square around the camera, which may be far above it.</summary>
+    [Theory]
+    [InlineData(90f)]
+    [InlineData(360f)]
+    [InlineData(600f)]
+    public void Open_ground_is_lit_evenly_however_high_one_looks_from(float height)
+    {
+        Eye(new Vector3(0f, height, 0f), new Vector3(0f, 0f, 0.01f));
+        Put(new Vector3(0f, -0.5f, 0f), new Vector3(2_000f, 1f, 2_000f));
+        var picture = Draw();
+        Assert.Equal(Brightness(picture, 0.02f, 0.5f), Brightness(picture, 0.5f, 0.5f), 0.02f);
+    }
+
     [Fact]
     public void What_stands_throws_its_shadow_until_it_moves_away_or_is_gone()
     {

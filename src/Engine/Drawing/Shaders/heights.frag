@@ -8,7 +8,9 @@ out vec4 result;
 
 vec2 read(vec2 at) {
     if (highest == 0.0) return texture(picture, at).rg;
-    float height = highest - texture(picture, at).r * reach;
+    float deep = texture(picture, at).r;
+    // What lies deeper than the map reaches is under the open sky: whoever looks from high up finds nothing above it.
+    float height = highest - (deep < 1.0 ? deep : 10.0) * reach;
     return vec2(height, height * height);
 }
 
