@@ -103,6 +103,36 @@ public sealed class LobbyTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_later_start_that_was_picked_goes_with_its_map()
+    {
+        var (map, other) = (MapCatalog.Get("zirodidez")!, MapCatalog.Get("dustline")!);
+        CheckpointUnlocks.Record(map.sceneName, 10);
+        MainMenu.Choose(map);
+        CoopCheckpoint.PickNext(map);
+        MainMenu.Choose(map);
+        Assert.Equal(10, CoopCheckpoint.PickFor(map));
+        MainMenu.Choose(other);
+        MainMenu.Choose(map);
+        Assert.Equal(0, CoopCheckpoint.PickFor(map));
+    }
+
+    /// <summary>Where the host no longer answers, that takes a second.</summary>
+    [Fact]
+    public void Who_goes_back_while_his_last_session_still_closes_presses_once()
+    {
+        using var partner = Coop.Lobby();
+        partner.Link();
+        partner.Do(static () =>
+        {
+            NetSession.I!.EndLobby();
+            JoinPage.Join(new RoomInvite("192.168.1.5", null));
+        });
+        Partner.Play(0.5f);
+        Assert.Equal((true, "WAITING FOR HOST"), (Net.HasRemotePeers, partner.Get(static () => NetSession.I!.Status)));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The question hides the lobby, and what he answers is meant for two.</summary>
     [Fact]
     public void A_host_whose_partner_goes_while_he_is_asked_about_a_saved_run_keeps_it_and_begins_none_alone()

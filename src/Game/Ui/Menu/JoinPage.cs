@@ -21,6 +21,9 @@ public sealed partial class JoinPage : MenuPage
     private StagingView _staging = null!;
     private bool _wasConnected;
 
+    /// <summary>He has pressed while his last session was still closing, and goes as soon as it has.</summary>
+    private bool _goesSoon;
+
     /// <summary>In a room, or waiting outside of one.</summary>
     private static bool Joined => NetSession.I.Live() is { Kind: SessionKind.LanClient or SessionKind.OnlineClient } or { WaitsForNextMatch: true };
 
@@ -119,15 +122,16 @@ public sealed partial class JoinPage : MenuPage
 
     private void Refresh()
     {
+        if (_goesSoon) GoThere();
         var session = NetSession.I.Live();
-        var free = !Joined && session is not { Busy: true };
+        var free = !Joined && !_goesSoon && session is not { Busy: true };
         _joinGo.Interactable = free && _address.Text.Length > 0;
         _address.Input.Interactable = free;
         var waits = session is { WaitsForNextMatch: true };
         var connected = Connected;
         ShowNearby(!connected, free);
         var offers = _isHostNear && session is not { Status.Length: > 0 };
-        _joinStatus.Text = waits ? "WAITING FOR THE NEXT MATCH" : FindCoop.I?.JoinLine is { Length: > 0 } friend ? friend : session is { Status.Length: > 0 } ? session.Status : offers ? "CHOOSE A ROOM OR ENTER A CODE" : CoopOnline.JoinIdleLine;
+        _joinStatus.Text = waits ? "WAITING FOR THE NEXT MATCH" : _goesSoon ? NetSession.ClosingLine : FindCoop.I?.JoinLine is { Length: > 0 } friend ? friend : session is { Status.Length: > 0 } ? session.Status : offers ? "CHOOSE A ROOM OR ENTER A CODE" : CoopOnline.JoinIdleLine;
         _waitsFor.Text = session is { HostIsSilent: true } ? LinkWatchRules.SilentLine : session is { HostPicksMap: true } ? "YOUR HOST PICKS ANOTHER MAP" : LobbyPresence.LocalReady ? "WAITING FOR HOST" : "NOT READY";
         _joinHelp.Text = waits ? "Your partner is still reading the last match's report. You join when the next match starts; there is nothing to do here."
             : session is { Status: JoinRecovery.NoServiceLine } ? CoopOnline.NoServiceHelp
@@ -195,9 +199,16 @@ public sealed partial class JoinPage : MenuPage
         Remember(Invite);
         // The game begins anew first, with what was done on another machine. What he has typed stands here again then.
         if (CloudSync.Restarts) return;
+        GoThere();
+        Refresh();
+    }
+
+    private void GoThere()
+    {
+        _goesSoon = NetworkManager.Current is { ShuttingDown: true };
+        if (_goesSoon) return;
         // Codes have no dots, and every address has some.
         if (_address.Text.Contains('.')) NetSession.Ensure().JoinLan(_address.Text);
         else JoinRoom();
-        Refresh();
     }
 }

@@ -19,6 +19,8 @@ public sealed partial class MainMenu
     /// <summary>The map for the next match, also after another start of the program.</summary>
     internal static void Choose(MapInfo map)
     {
+        // A later start was picked for the map before.
+        if (CoopCheckpoint.PickFor(map) == 0) CoopCheckpoint.Reset();
         MatchConfig.mapId = map.id;
         if (Preferences.GetString(MapKey) == map.id) return;
         Preferences.Set(MapKey, map.id);
