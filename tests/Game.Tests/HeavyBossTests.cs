@@ -210,6 +210,33 @@ public sealed class HeavyBossTests : GameTest
         Assert.Equal([false, true, false, true, true, true, true], new[] { ends, fog }.Concat(clouds).Select(cloud => cloud.Damaging));
     }
 
+    /// <summary>On each machine the gas comes out of its own copy of the round, and one may be ahead of the other.</summary>
+    [Fact]
+    public void A_guest_sees_the_same_clouds_end_early_as_his_host()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        WaveDirector.I!.Object.DestroyNow();
+        Open(0, 1f);
+        Partner.Play(4.8f);
+        for (var i = 1; i <= 5; i++) Open(i, 8f);
+        // The last puffs of the first cloud are gone for the guest, and not yet for his host.
+        for (var i = 0; i < 3; i++) partner.StepAlone(0.1f);
+        Open(6, 8f);
+        Partner.Play(2.5f);
+        Assert.Equal("20 30 40 50 60", Hurting());
+        Assert.Equal("20 30 40 50 60", partner.Get(Hurting));
+
+        void Open(int place, float seconds)
+        {
+            Make();
+            partner.Do(Make);
+
+            void Make() => PlagueCloud.Create(new Vector3(10f * place, 0f, 0f), 4f, seconds, fog: false, owner: 0);
+        }
+
+        static string Hurting() => string.Join(' ', PlagueCloud.Active.Where(static cloud => cloud.Damaging).Select(static cloud => cloud.Transform.Position.X));
+    }
+
     [Theory]
     //          in this step  a flash leads to
     [InlineData(1,            0)]

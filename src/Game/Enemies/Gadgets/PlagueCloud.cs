@@ -21,6 +21,12 @@ public sealed class PlagueCloud : StandingCloud
     private static readonly Announcement<(Vector3 at, Metres radius, Seconds seconds, bool fog, ulong owner, Seconds age)> Opened = new(
         SendTo.Everyone, static it => Create(it.at, it.radius, it.seconds, it.fog, it.owner, it.age));
 
+    /// <summary>The host says which one makes room. Another peer may count one more or fewer for a moment, and somebody would be hurt by gas that he doesn't see.</summary>
+    private static readonly Announcement<Vector3> Thinned = new(SendTo.Everyone, static at =>
+    {
+        if (Oldest(at) is { } old) old._seconds = Math.Min(old._seconds, old._age + Thins);
+    });
+
     private static readonly List<PlagueCloud> Clouds = new(8);
 
     private float _age, _seconds;
@@ -46,7 +52,7 @@ public sealed class PlagueCloud : StandingCloud
     public static PlagueCloud Create(Vector3 at, float radius, float seconds, bool fog, ulong owner, float age = 0f)
     {
         // Those that are shown anew have already made room for one another.
-        if (age <= 0f && Clouds.Count >= Most && Oldest() is { } old) old._seconds = Math.Min(old._seconds, old._age + Thins);
+        if (age <= 0f && Net.IsServer && Clouds.Count >= Most && Oldest() is { } old) Thinned.Send(old.Transform.Position);
         var body = new SceneObject(fog ? "PlagueFogBank" : "PlagueCloud");
         body.Transform.Position = at;
         var cloud = body.Add<PlagueCloud>(made => (made.Radius, made._seconds, made._fog, made._owner) = (Math.Max(radius, 0.5f), Math.Max(seconds, 1f), fog, owner));
@@ -112,11 +118,16 @@ public sealed class PlagueCloud : StandingCloud
     }
 
     /// <summary>The oldest one that would last on. Fog always does.</summary>
-    private static PlagueCloud? Oldest()
+    /// <param name="at">Only of those here.</param>
+    private static PlagueCloud? Oldest(Vector3? at = null)
     {
         PlagueCloud? oldest = null;
         foreach (var cloud in Clouds)
-            if (!cloud._fog && cloud._seconds - cloud._age > Thins && (oldest is null || cloud._age > oldest._age)) oldest = cloud;
+        {
+            if (cloud._fog || cloud._seconds - cloud._age <= Thins || cloud.Transform.Position != (at ?? cloud.Transform.Position)) continue;
+            if (oldest is null || cloud._age > oldest._age) oldest = cloud;
+        }
+
         return oldest;
     }
 
