@@ -307,6 +307,18 @@ public sealed class HeavyBossTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void The_medic_does_not_kneel_behind_the_wall_before_which_the_mercenary_lies()
+    {
+        var (merc, medic) = Pair();
+        var wall = TrickYard.WallBehind(merc.Transform.Position);
+        Assert.True(medic.Walk.PutAt(merc.Transform.Position - Vector3.UnitZ * 5f));
+        Finish(merc);
+        Assert.True(TrickYard.Until(() => medic.IsTending, 11f));
+        Assert.InRange(medic.Transform.Position.Z, 10f, wall);
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
