@@ -254,7 +254,13 @@ public sealed class HeavyBossTests : GameTest
         Assert.True(TrickYard.Until(() => boss.BossMove!.Phase == 1, 12f));
         TrickYard.Wall(wall, 5f);
         Assert.True(TrickYard.Until(static () => Scenes.FindFirst<LobbedRound>() is not null, 5f));
-        Assert.InRange(Scenes.FindFirst<LobbedRound>()!.Lob.Landing.Z - Player.Transform.Position.Z, wall, off);
+        var round = Scenes.FindFirst<LobbedRound>()!;
+        Assert.InRange(round.Lob.Landing.Z - Player.Transform.Position.Z, wall, off);
+        for (var frames = 30; frames > 0 && round.Exists(); frames--)
+        {
+            Assert.InRange(round.Transform.Position.Z - Player.Transform.Position.Z, wall - 0.2f, off);
+            Loop.Step(1f / 60f);
+        }
     }
 
     [Fact]
