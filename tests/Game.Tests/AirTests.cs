@@ -571,6 +571,26 @@ public sealed class AirTests : GameTest
     }
 
     [Fact]
+    public void A_bomber_comes_down_before_a_door_and_goes_up_behind_it()
+    {
+        TrickYard.Enter();
+        foreach (var (x, y, wide, high) in new[] { (-15.7f, 5f, 30f, 10f), (15.7f, 5f, 30f, 10f), (0f, 6.25f, 1.4f, 7.5f) })
+            new SceneObject("House front") { Transform = { Position = new Vector3(x, y, 8f) } }.Add<BoxCollider>(box => box.Size = new Vector3(wide, high, 0.3f));
+        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
+        var drone = TrickYard.Meet(EnemyRole.Hornet, 20f, variant: EnemyVariant.Bomber, walks: true).Transform;
+        var (at, highest) = (drone.Position, 0f);
+        Assert.True(TrickYard.Until(() =>
+        {
+            Assert.False(Physics.Line(at, drone.Position, Combatant.EnvMask), $"It flies through the wall at {at:0.0}");
+            at = drone.Position;
+            highest = Math.Max(highest, at.Z > 12f ? at.Y : 0f);
+            return at is { Y: > 7f, Z: < 6f };
+        }, 10f));
+        Assert.InRange(highest, 7f, 9f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void The_wreck_of_a_drone_neither_shines_from_the_last_hits_nor_whirls()
     {
         TrickYard.Enter();

@@ -28,6 +28,18 @@ public sealed class BossAirTests : GameTest
     }
 
     [Fact]
+    public void His_drones_do_not_leave_through_the_wall_before_him()
+    {
+        var (boss, _) = Meet(EnemyRole.DroneOperator, 24.7f);
+        TrickYard.Wall(24f, 6f);
+        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
+        boss.Object.Get<NavigationAgent>()!.Speed = 0f;
+        Assert.True(TrickYard.Until(() => boss.BossEscort.Count == 6, 12f));
+        Assert.All(boss.BossEscort, static drone => Assert.InRange(drone.Transform.Position.Z, 24f, 45f));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_flash_stops_his_launch_and_he_runs_from_whoever_comes_near()
     {
         var (boss, move) = Meet(EnemyRole.DroneOperator, 24f);

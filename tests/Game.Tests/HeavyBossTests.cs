@@ -281,7 +281,13 @@ public sealed class HeavyBossTests : GameTest
         Assert.True(TrickYard.Until(() => boss.BossMove!.Phase == 1, 12f));
         TrickYard.Wall(wall, 5f);
         Assert.True(TrickYard.Until(static () => Scenes.FindFirst<LobbedRound>() is not null, 5f));
-        Assert.InRange(Scenes.FindFirst<LobbedRound>()!.Lob.Landing.Z - Player.Transform.Position.Z, wall, off);
+        var round = Scenes.FindFirst<LobbedRound>()!;
+        Assert.InRange(round.Lob.Landing.Z - Player.Transform.Position.Z, wall, off);
+        for (var frames = 30; frames > 0 && round.Exists(); frames--)
+        {
+            Assert.InRange(round.Transform.Position.Z - Player.Transform.Position.Z, wall - 0.2f, off);
+            Loop.Step(1f / 60f);
+        }
     }
 
     [Fact]
@@ -331,6 +337,18 @@ public sealed class HeavyBossTests : GameTest
         Finish(merc);
         Assert.True(TrickYard.Until(() => medic.IsTending, 11f));
         Assert.InRange(medic.Transform.Position.Y, 2f, 3.2f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_medic_does_not_kneel_behind_the_wall_before_which_the_mercenary_lies()
+    {
+        var (merc, medic) = Pair();
+        var wall = TrickYard.WallBehind(merc.Transform.Position);
+        Assert.True(medic.Walk.PutAt(merc.Transform.Position - Vector3.UnitZ * 5f));
+        Finish(merc);
+        Assert.True(TrickYard.Until(() => medic.IsTending, 11f));
+        Assert.InRange(medic.Transform.Position.Z, 10f, wall);
         Assert.Empty(Errors);
     }
 

@@ -75,6 +75,21 @@ public sealed class LateRoleTests : GameTest
     }
 
     [Fact]
+    public void Who_helps_a_comrade_before_a_wall_does_not_kneel_behind_it()
+    {
+        TrickYard.Enter();
+        var hurt = TrickYard.Meet(EnemyRole.Standard, 30f);
+        var wall = TrickYard.WallBehind(hurt.Transform.Position);
+        var medic = TrickYard.Meet(EnemyRole.Medic, 24f, walks: true);
+        var wounds = hurt.Object.Get<Wounds>()!;
+        wounds.GoDown(default);
+        medic.Object.Get<Helping>()!.GoTo(wounds, kneels: 1.5f, within: 12f);
+        Assert.True(TrickYard.Until(() => medic.IsTending, 12f));
+        Assert.InRange(medic.Transform.Position.Z, 20f, wall);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Near_a_jammer_the_radar_shows_noise_until_he_is_dead()
     {
         TrickYard.Enter();

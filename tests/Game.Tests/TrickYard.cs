@@ -45,6 +45,15 @@ public sealed class TrickYard : SceneDefinition
         wall.Add<BoxCollider>(box => box.Size = new Vector3(30f, height, 0.4f));
     }
 
+    /// <summary>A thin one right behind this place, seen from the south. Everybody knows the way around it.</summary>
+    public static float WallBehind(Vector3 place)
+    {
+        var wall = new SceneObject("Thin wall") { Transform = { Position = place + new Vector3(0f, 1.5f, 0.45f) } };
+        wall.Add<BoxCollider>(static box => box.Size = new Vector3(8f, 3f, 0.1f));
+        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
+        return wall.Transform.Position.Z;
+    }
+
     /// <summary>From west to east, 8 m above this place.</summary>
     public static void HangCable(Vector3 ground)
     {

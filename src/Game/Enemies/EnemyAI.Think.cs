@@ -16,6 +16,9 @@ public sealed partial class EnemyAI
     private const float FlankerTurnsWithin = 9f;
     private const float StepAtMost = 4f, SidesOnlyFor = 1f;
 
+    /// <summary>Metres from a place beside somebody to the ground.</summary>
+    private const float PlaceNear = 1.2f;
+
     private Vector3? _approachPoint;
     private float _strafeTimer;
     private Vector3? _stepsTo;
@@ -231,6 +234,14 @@ public sealed partial class EnemyAI
         }
 
         Walk.Halt();
+    }
+
+    /// <summary>The first of these ways from somebody that ends on his side of every wall: who helps him would else kneel on the other.</summary>
+    internal static Vector3 PlaceBeside(Vector3 at, ReadOnlySpan<Vector3> ways)
+    {
+        foreach (var way in ways)
+            if (Navigation.Sample(at + way, PlaceNear, out var free) && !Physics.Line(free + Vector3.UnitY, at + Vector3.UnitY, Combatant.EnvMask)) return free;
+        return Navigation.Sample(at, PlaceNear, out var ground) ? ground : at;
     }
 
     internal static Vector3 AsFarAsGroundGoes(Vector3 from, Vector3 way) => Navigation.Ray(from, from + way, out var edge) ? edge.Position : from + way;

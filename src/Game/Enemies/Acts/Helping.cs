@@ -83,8 +83,9 @@ public sealed class Helping : EnemyAct
         if (_kneelLeft >= 0f) return KeepsAtIt();
 
         var place = _patient!.Transform;
-        var side = Vector3.Dot(Transform.Position - place.Position, place.Right) >= 0f ? 0.75f : -0.75f;
-        var spot = BehindPatient + place.Right * side;
+        var side = place.Right * (Vector3.Dot(Transform.Position - place.Position, place.Right) >= 0f ? 0.75f : -0.75f);
+        var back = BehindPatient - place.Position;
+        var spot = EnemyAI.PlaceBeside(place.Position, [back + side, back - side, side - back, -side - back]);
         var way = spot - Transform.Position;
         // Right above or below him he isn't there yet.
         if ((way.Flat().LengthSquared() > 0.36f || Math.Abs(way.Y) > SameFloor) && !IsBeside)
@@ -95,7 +96,7 @@ public sealed class Helping : EnemyAct
                 return false;
             }
 
-            Enemy.Walk.Go(Navigation.Sample(spot, 1f, out var onGround) ? onGround : spot, run: true);
+            Enemy.Walk.Go(spot, run: true);
             Enemy.Doing = EnemyAI.State.Advance;
             return true;
         }

@@ -6,13 +6,13 @@ namespace Quellor;
 /// </summary>
 public sealed partial class DroneFlight : EnemyAct
 {
-    private const float Catches = 16f, BacksOff = 3f;
+    private const float Catches = 16f, Climbs = 8f, BacksOff = 3f;
 
     /// <summary>Metres that it keeps below a ceiling or a lintel, and the lowest at which it flies for that.</summary>
     private const float Headroom = 0.9f, Lowest = 1.1f;
 
-    /// <summary>Often enough for its width not to miss a lintel.</summary>
-    private const float LooksUpEvery = 0.08f, Width = 0.3f;
+    /// <summary>Seconds, and metres of its way, often enough for half its width not to miss a lintel. Any wider it would touch the frame of a door, and not find what is over it.</summary>
+    private const float LooksUpEvery = 0.08f, LooksUpEach = 0.5f, Width = 0.2f;
 
     private static readonly RemoteCall<DroneFlight, ulong> Locks = new(SendTo.Everyone, static (drone, target) => drone.Body.Live()?.LockOn(NetworkObject.Find(target)?.Object.Get<Combatant>()));
     private static readonly RemoteCall<DroneFlight, Vector3> Dives = new(SendTo.Everyone, static (drone, spot) => drone.Body.Live()?.DiveAt(spot));
@@ -111,7 +111,10 @@ public sealed partial class DroneFlight : EnemyAct
     private void Hover(float delta)
     {
         var bob = (IsBomber ? 0.15f : 0.25f) * MathF.Sin(2.3f * Clock.Time + 0.7f * Enemy.ObjectId);
-        Transform.Position = Maths.MoveTowards(Transform.Position, _legs.NextPosition + Vector3.UnitY * (_height + bob), Catches * delta);
+        var (at, goal) = (Transform.Position, _legs.NextPosition);
+        var height = goal.Y + _height + bob;
+        // Beside a wall it goes straight up: on its way to a point above, it would slide through whatever is over the door.
+        Transform.Position = Maths.MoveTowards(at, goal with { Y = at.Y }, Catches * delta) with { Y = Maths.MoveTowards(at.Y, height, (height > at.Y ? Climbs : Catches) * delta) };
     }
 
     /// <param name="most">Metres at which it flies in the open.</param>
@@ -119,8 +122,26 @@ public sealed partial class DroneFlight : EnemyAct
     {
         if (Clock.Time < _nextCeiling) return;
         _nextCeiling = Clock.Time + LooksUpEvery;
-        var from = _legs.NextPosition + _legs.Velocity * LooksUpEvery + Vector3.UnitY * Lowest;
-        _height = Physics.SphereCast(from, Width, Vector3.UnitY, most, Combatant.EnvMask, out var roof) ? Math.Clamp(Lowest + roof.Distance + Width - Headroom, Lowest, most) : most;
+        _height = most;
+        StayBelow(_legs.NextPosition, 0f);
+        // After a turn it drifts on for a moment.
+        StayBelow(_legs.NextPosition + _legs.Velocity * LooksUpEvery, 0f);
+        // Down in time for each lintel on its way.
+        var (pace, sinks) = (Math.Max(_legs.Speed, 1f), 0f);
+        for (var ahead = LooksUpEach; Lowest + sinks < _height; ahead += LooksUpEach)
+        {
+            sinks = Climbs * Math.Max(0f, (ahead - LooksUpEach) / pace - LooksUpEvery);
+            StayBelow(_legs.Along(ahead), sinks);
+        }
+
+        _height = Math.Max(_height, Lowest);
+    }
+
+    /// <param name="sinks">Metres by which it comes down until it is there.</param>
+    private void StayBelow(Vector3 place, float sinks)
+    {
+        if (Physics.SphereCast(place + Vector3.UnitY * Lowest, Width, Vector3.UnitY, _height, Combatant.EnvMask, out var roof))
+            _height = Math.Min(_height, place.Y - _legs.NextPosition.Y + Lowest + roof.Distance + Width - Headroom + sinks);
     }
 
     private void Face(Vector3 way, float delta)

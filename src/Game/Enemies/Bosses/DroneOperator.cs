@@ -205,8 +205,9 @@ public sealed partial class DroneOperator : BossMove
         var bomber = IsBomber(number, _drones.Count - bombers, bombers);
         var way = ((Enemy.Target.Live()?.Transform.Position ?? Transform.Position + Transform.Forward) - Transform.Position).Flat().Direction();
         if (way == Vector3.Zero) way = Vector3.UnitZ;
-        var place = Transform.Position + way * Ahead + Vector3.Cross(Vector3.UnitY, way) * ((number - 0.5f * (PerLaunch - 1)) * Apart);
-        if (!Navigation.Sample(place, GroundWithin, out var ground) && !Navigation.Sample(Transform.Position, GroundWithin, out ground)) return;
+        if (!Navigation.Sample(Transform.Position, GroundWithin, out var ground)) return;
+        // Not on the other side of a wall: they would fly through it.
+        ground = EnemyAI.AsFarAsGroundGoes(ground, way * Ahead + Vector3.Cross(Vector3.UnitY, way) * ((number - 0.5f * (PerLaunch - 1)) * Apart));
         if (director.ServerBoss2Spawn(EnemyRole.Hornet, bomber ? EnemyVariant.Bomber : EnemyVariant.None, ground, Look.Along(way)) is not { } drone) return;
         drone.ServerSetBossMaster(Enemy);
         drone.Transform.Position = SlotPoint(number);

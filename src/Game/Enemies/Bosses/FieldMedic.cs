@@ -284,8 +284,8 @@ public sealed partial class FieldMedic : BossMove
         var back = him.Target.Live() is { } target && (at - target.Transform.Position).Flat() is var way && way.Length() > 0.1f ? way.Direction() : -him.Transform.Forward.Flat().Direction();
         var side = Vector3.Cross(Vector3.UnitY, back);
         if (Vector3.Dot(Transform.Position - at, side) < 0f) side = -side;
-        var spot = at + (0.65f * back + 0.76f * side).Direction() * KneelsAt;
-        return Navigation.Sample(spot, 1.2f, out var ground) ? ground : spot;
+        (back, side) = (0.65f * KneelsAt * back, 0.76f * KneelsAt * side);
+        return EnemyAI.PlaceBeside(at, [back + side, back - side, side - back, -side - back]);
     }
 
     private void KeepBehind(EnemyAI him, float distance)

@@ -22,7 +22,7 @@ public readonly record struct Lob(Vector3 From, Vector3 Velocity, Vector3 Landin
             var next = lob.At(time);
             if (Physics.Line(at, next, Combatant.EnvMask, out var wall))
             {
-                lob = lob with { Landing = wall.Point + wall.Normal * 0.05f, Seconds = Math.Max(time, Shortest) };
+                lob = lob with { Landing = wall.Point + wall.Normal * 0.05f, Seconds = time };
                 break;
             }
 
