@@ -196,6 +196,37 @@ public sealed class HudNewsTests : GameTest
     }
 
     [Fact]
+    public void Who_fights_alone_reads_in_the_middle_of_a_wave_that_a_partner_has_joined_him()
+    {
+        Coop.MatchAlone("Zirodidez");
+        Loop.StepFor(1f);
+        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
+        WaveDirector.I!.StartWave(12);
+        Loop.StepFor(6f, 1f / 30f);
+        using var partner = Coop.Guest();
+        for (var left = 80; left > 0 && Said("Toast", "Phys") != "PARTNER JOINED"; left--) Partner.Play(0.25f, 1f / 30f);
+        Assert.Equal(("PARTNER JOINED", WavePhase.Active), (Said("Toast", "Phys"), WaveDirector.I.Phase));
+    }
+
+    [Theory]
+    [InlineData(HudMode.Clean)]
+    [InlineData(HudMode.Full)]
+    public void Whoever_joins_the_squad_with_a_wave_is_told_of_in_that_wave_and_not_after_it(HudMode mode)
+    {
+        HudPrefs.SetMode(mode);
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        var director = Begin();
+        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
+        GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Engineer];
+        director.StartWave(12);
+        Assert.True(Until(() => Said("Toast", "Phys").EndsWith(Joins, StringComparison.Ordinal) || (Seen("SideNotice") > 0f && Said("Title", "SideNotice").EndsWith(Joins, StringComparison.Ordinal)), 20f));
+        Assert.Equal(WavePhase.Active, director.Phase);
+        Loop.StepFor(30f, 1f / 30f);
+        director.CompleteWave();
+        Assert.DoesNotContain(Titles(15f), static title => title.EndsWith(Joins, StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void Who_has_a_pistol_behind_a_shield_isnt_sent_for_a_gun_that_would_cost_him_the_shield()
     {
         Begin();
@@ -1015,6 +1046,8 @@ public sealed class HudNewsTests : GameTest
 
         Assert.DoesNotContain(display.Select((one, i) => $"{one.GetType().Name} {dear[i]}"), static line => int.Parse(line.Split(' ')[1], System.Globalization.CultureInfo.InvariantCulture) > 10);
     }
+
+    private const string Joins = " JOINS YOUR SQUAD";
 
     private static WaveDirector Begin()
     {

@@ -3,6 +3,9 @@ namespace Quellor;
 // Companions come in with the player who leads them: a whole squad for whoever plays alone, else one each.
 public sealed partial class GameSession
 {
+    /// <summary>Seconds after which nobody is told any more that somebody has joined him: he has long seen it.</summary>
+    private const float NewsFor = 30f;
+
     /// <summary>In place of whom the players have chosen: for trials, pictures and lessons. Null for their choice, empty for nobody.</summary>
     public static CompanionKind[]? SquadInstead { get; set; }
 
@@ -46,8 +49,12 @@ public sealed partial class GameSession
         // Whoever comes later is no worse off than the others.
         companion.RunSaveRestore(squad.Max(static one => one.UpgradeTier), Math.Max(armor, companion.Health.Armor));
         if (GunsAtHome.Remove(kind, out var gun)) companion.RunSaveArm(gun);
-        if (leader == PlayerCombat.Local) SideNotice.Show($"{companion.Def.displayName.ToUpperInvariant()} JOINS YOUR SQUAD", "At your side from this wave.", HudIcons.Squad, outdated: () => !companion.Exists());
-        else leader.ShowToast($"{companion.Def.displayName.ToUpperInvariant()} JOINS YOUR SQUAD");
+        if (leader != PlayerCombat.Local) return;
+        var (news, old) = ($"{companion.Def.displayName.ToUpperInvariant()} JOINS YOUR SQUAD", Clock.Time + NewsFor);
+        if (SideNotice.WaitsForWave) PlayerHud.Local.Live()?.ShowReward(news, HudIcons.Get(HudIcons.Squad), IsOld);
+        SideNotice.Show(news, static () => HudWave.Active ? "At your side from this wave." : "", HudIcons.Squad, IsOld);
+
+        bool IsOld() => !companion.Exists() || Clock.Time > old;
     }
 
     /// <summary>Host: with a partner each player keeps one, best the one whom he would have chosen. The others are back when he plays alone again.</summary>
