@@ -613,6 +613,23 @@ public sealed class EnemyReactionTests : GameTest
         Assert.True(!fallen.Exists() || fallen.IsDead || !fallen.WoundedActive);
     }
 
+    [Fact]
+    public void A_wounded_soldier_is_hit_from_all_sides_where_others_aim_at_him()
+    {
+        TrickYard.Enter();
+        var player = PlayerCombat.Local!;
+        var man = TrickYard.Meet(EnemyRole.Standard, 15f);
+        man.Object.Get<Wounds>()!.GoDown(default);
+        man.Health!.ResetFull(10_000f);
+        Loop.StepFor(1.2f);
+        for (var yaw = 0f; yaw < 360f; yaw += 30f)
+        {
+            var eye = man.Transform.Position + Look.Yaw(yaw).Forward() * 8f + Vector3.UnitY * 1.5f;
+            var shot = ShotAim.Along(eye, (man.Combatant!.ChestPoint - eye).Direction());
+            Assert.True(Ballistics.FireShot(new Gunshot(player.Current!.data, shot, ShotMake.Plain, player.Object, Team.Players, 1)).hits == 1, $"from {yaw} degrees");
+        }
+    }
+
     private static List<EnemyAI> Soldiers(int count)
     {
         WaveDirector.I!.Enabled = false;

@@ -16,7 +16,7 @@ public sealed partial class EnemyAI
     private const float GlanceSeconds = 1.5f;
     private const float FlashMin = 1f, FlashMax = 2.5f;
 
-    private const float StandingEye = 1.6f, CrouchedEye = 1.3f, WoundedEye = 0.8f, WoundedChest = 0.55f, ProneEyeUp = 0.38f, ProneEyeAhead = 0.3f;
+    private const float StandingEye = 1.6f, CrouchedEye = 1.3f, WoundedEye = 0.8f, WoundedChest = 0.2f, ProneEyeUp = 0.38f, ProneEyeAhead = 0.3f;
 
     /// <summary>Metres before the end of a way, to a sentry that may close it, and seconds for which he goes after one that is farther away.</summary>
     private const float WayEnds = 1.5f, ClearsWithin = 4f, ClearsFor = 120f;
