@@ -69,12 +69,18 @@ public sealed class EffectTests : GameTest
     }
 
     /// <summary>Who fires from near by is found by them, too.</summary>
-    [Fact]
-    public void Tracers_are_seen_where_pictures_come_slowly()
+    [Theory]
+    [InlineData("Tracer")]
+    [InlineData("Arc")]
+    public void Tracers_and_lightning_are_seen_where_pictures_come_slowly(string line)
     {
-        Fx.Tracer(Vector3.Zero, Vector3.UnitZ * 12f, Color.White);
         Loop.Step(0.1f);
-        Assert.Contains(Scenes.FindAll<LineRenderer>(), static line => line is { Enabled: true, Object.Name: "Tracer" });
+        Fx.Tracer(Vector3.Zero, Vector3.UnitZ * 12f, Color.White);
+        Fx.ShockMuzzle(Vector3.Zero, Vector3.UnitZ);
+        Loop.Step(0.1f);
+        Assert.Contains(Scenes.FindAll<LineRenderer>(), one => one.Enabled && one.Object.Name == line);
+        Loop.StepFor(0.3f, 0.1f);
+        Assert.DoesNotContain(Scenes.FindAll<LineRenderer>(), one => one.Enabled && one.Object.Name == line);
     }
 
     /// <summary>What a barrage throws up comes blast by blast on a phone, and all of it comes.</summary>

@@ -9,7 +9,7 @@ public sealed class LagTests : GameTest
     private static readonly Dictionary<string, (int Fired, int Hit)> Shots = [];
 
     /// <summary>Metres.</summary>
-    private static readonly List<float> OffGun = [];
+    private static readonly List<float> OffGun = [], OffBody = [];
 
     /// <summary>On a slow machine, too, where a runner is far from his last picture by the time of the shot.</summary>
     [Theory]
@@ -50,6 +50,51 @@ public sealed class LagTests : GameTest
         Assert.True(host.Fired > 25 && far.Fired > 25, $"{host} {far}");
         Assert.True(near > 0.7f && there > near - 0.1f, $"host {host}, guest {far}");
         Assert.Empty(Errors);
+    }
+
+    /// <summary>Blood in the air before or behind a runner would look like a miss.</summary>
+    [Fact]
+    public void Both_players_see_a_runner_bleed_where_they_see_him_when_the_other_hits_him()
+    {
+        using var partner = Alone();
+        var guest = GameSession.I!.players[1];
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(Lane, LaneYaw);
+        PlayerCombat.Local!.motor!.Teleport(Lane + Vector3.UnitX * 0.8f, LaneYaw);
+        partner.Spoil(delay: 0.05f);
+        var soldier = EnemyPool.Spawn(EnemyRole.Standard, Way(0f), LaneYaw + 90f);
+        soldier.Enabled = false;
+        soldier.Health!.Invulnerable.Hold(soldier);
+        Partner.Play(1.5f);
+        Ballistics.ServerShotResolved.ListenAlways((owner, _, _) => Measure(owner == guest.Object));
+        partner.Do(static () => Ballistics.RemoteShotSeen.ListenAlways(static _ => Measure(true)));
+        for (var time = 0f; time < Seconds; time += 1f / 60f)
+        {
+            soldier.Transform.SetPose(Way(time), Look.Yaw(LaneYaw + (Runs(time, out _) > 0f ? 90f : -90f)));
+            Fire(time);
+            partner.Do(static () =>
+            {
+                Measure(false);
+                Fire(Clock.Time);
+            });
+            Partner.Step(1f / 60f);
+        }
+
+        Assert.True(IsNear(out var here), $"On the host's screen: {here}");
+        Assert.True(partner.Get(static () => IsNear(out _)), $"On the guest's screen: {partner.Get(static () => IsNear(out var there) ? "" : there)}");
+
+        // Only the other's shots count. Nothing of one is left for the next.
+        static void Measure(bool counts)
+        {
+            var puffs = Fx.I.Transform.Find("HitPuff")!.Object.Get<Particles>()!;
+            if (counts && puffs.Count > 0) OffBody.Add(Maths.FlatDistance(puffs.Bounds.Center, EnemyAI.Alive[0].Transform.Position));
+            puffs.Clear();
+        }
+
+        static bool IsNear(out string found)
+        {
+            found = $"{OffBody.Count} hits, {OffBody.DefaultIfEmpty().Average():0.00} m from his middle, up to {OffBody.DefaultIfEmpty().Max():0.00}";
+            return OffBody.Count > 20 && OffBody.Average() < 0.4f;
+        }
     }
 
     [Fact]

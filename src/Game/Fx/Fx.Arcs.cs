@@ -55,7 +55,7 @@ public sealed partial class Fx
         fx._arcCursor = (fx._arcCursor + 1) % fx._arcs.Length;
         var arc = fx._arcs[slot];
         (arc.From, arc.To) = (new End(from, on), new End(to, onto));
-        (arc.Age, arc.Life, arc.Jag, arc.Live) = (0f, Math.Max(life, 0.02f), jag < 0f ? Math.Clamp(0.14f * way, 0.01f, 0.6f) : jag, true);
+        (arc.Age, arc.Life, arc.Jag, arc.Live) = (Math.Min(0f, FirstFrame - Clock.Delta), Math.Max(life, 0.02f), jag < 0f ? Math.Clamp(0.14f * way, 0.01f, 0.6f) : jag, true);
         arc.Line.Object.Layer = layer;
         arc.Line.Count = 1 + (1 << Math.Clamp(Maths.RoundToInt(MathF.Log2(Math.Max(way, ArcStep) / ArcStep)), 1, Maths.RoundToInt(Maths.Lerp(3f, 5f, FxQuality.Sparks))));
         (arc.Line.Width, arc.Line.Enabled) = (width * ArcGlow, true);
@@ -118,7 +118,7 @@ public sealed partial class Fx
 
     private static void Tint(Arc arc)
     {
-        var alpha = Rand(0.55f, 1f) * (1f - arc.Age / arc.Life);
+        var alpha = Rand(0.55f, 1f) * (1f - Maths.Clamp01(arc.Age / arc.Life));
         (arc.Line.StartColor, arc.Line.EndColor) = (ArcBlue.WithAlpha(alpha), new Color(0.9f * ArcBlue.R, 0.95f * ArcBlue.G, ArcBlue.B, 0.8f * alpha));
     }
 

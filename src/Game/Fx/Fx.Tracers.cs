@@ -7,7 +7,7 @@ public sealed partial class Fx
     private const float TracerLength = 9f;
     private const int TracerCount = 40;
 
-    /// <summary>Seconds that the frame of a shot takes of its light and its tracer at most. On slow machines nothing would be left to see.</summary>
+    /// <summary>Seconds that the frame of a shot takes of its light, its tracer and its lightning at most. On slow machines nothing would be left to see.</summary>
     internal const float FirstFrame = 1f / 60f;
 
     private static float _darkness;

@@ -7,15 +7,16 @@ public static partial class Ballistics
 
     private static void HitBody(in Gunshot shot, Health target, in RayHit hit, Vector3 direction, float multiplier, bool head, float travelled, float kept)
     {
+        var at = hit.Point + LagRewind.Moved;
         var damage = kept * DamageTo(shot, target, multiplier, head, travelled + hit.Distance);
         if (shot.Rounds != RoundsKind.None)
         {
             damage *= RoundsRules.DamageScale(shot.Rounds, ShotTargets.IsArmored(target));
-            Fx.RoundsHit(target, shot.Rounds, hit.Point, hit.Normal, direction);
+            Fx.RoundsHit(target, shot.Rounds, at, hit.Normal, direction);
         }
         else if (RewardGunRules.IncendiaryRounds(shot.Gun.rewardMech))
         {
-            Fx.RoundsHit(target, RoundsKind.Incendiary, hit.Point, hit.Normal, direction);
+            Fx.RoundsHit(target, RoundsKind.Incendiary, at, hit.Normal, direction);
         }
 
         var unplated = head || (multiplier >= PlateMultiplier && (multiplier > 1f || !ShotTargets.IsAirframe(target)));
@@ -26,7 +27,7 @@ public static partial class Ballistics
             return;
         }
 
-        Pending.Add(new PendingHit(target, damage, head, unplated, hit.Point + LagRewind.Moved, direction));
+        Pending.Add(new PendingHit(target, damage, head, unplated, at, direction));
     }
 
     /// <summary>What ordinary rounds do at this distance.</summary>

@@ -11,6 +11,9 @@ public static partial class Ballistics
     /// <summary>Metres between a gun as it is seen here and where its shot was told to begin.</summary>
     private const float GunElsewhere = 2f;
 
+    /// <summary>Metres from where an enemy stands to where a shot can meet him, to the side and upwards.</summary>
+    private const float BodyReach = 0.9f, BodyHeight = 2.3f;
+
     private static readonly SurfaceType[] RemoteSurfaces = new SurfaceType[MaxPellets];
 
     /// <param name="worldReport">False for the local player, whose own view shows the flash and plays the sound.</param>
@@ -49,14 +52,17 @@ public static partial class Ballistics
     {
         if (WeaponByIndex(fx.weapon) is not { } data || fx.ends is null || fx.normals is null || fx.kinds is null) return;
         var count = Math.Min(Math.Min(fx.kinds.Length, MaxPellets), Math.Min(fx.ends.Length, fx.normals.Length));
+        var shooter = NetworkObject.Find(fx.shooter).Live()?.Object;
+        var hitsEnemies = shooter?.Get<EnemyAI>() is null;
         for (var i = 0; i < count; i++)
         {
+            if (hitsEnemies && (PelletKind)fx.kinds[i] is PelletKind.Fighter or PelletKind.MetalFighter) fx.ends[i] = WhereSeen(fx.ends[i]);
             if ((PelletKind)fx.kinds[i] == PelletKind.MetalFighter) (fx.kinds[i], RemoteSurfaces[i]) = ((byte)PelletKind.Fighter, SurfaceType.Metal);
             else RemoteSurfaces[i] = fx.kinds[i] == 0 ? SurfaceType.Concrete : SurfaceLookup.At(fx.ends[i], fx.normals[i], fx.kinds[i]);
         }
 
         if (fx.holes is [var entry, var exit]) DrawRemotePassage(entry, exit);
-        var muzzle = SeenMuzzle(NetworkObject.Find(fx.shooter).Live()?.Object, fx.muzzle);
+        var muzzle = SeenMuzzle(shooter, fx.muzzle);
         DrawFx(data, muzzle, fx.forward, fx.suppressed, fx.ends, fx.normals, fx.kinds, RemoteSurfaces, count, worldReport: true);
         PlayerSuppression.RemoteShot(fx, data);
         RemoteShotSeen.Raise(muzzle);
@@ -71,6 +77,19 @@ public static partial class Ballistics
         // Aircraft and bosses have more than one gun.
         if (seen is null && who.Get<EnemyAI>() is { Flies: false, IsBoss: false }) seen = who.Get<EnemyBody>()?.MuzzlePosition;
         return seen is { } muzzle && Vector3.Distance(muzzle, told) < GunElsewhere ? muzzle : told;
+    }
+
+    /// <summary>Whoever moves is shown a little later than the host tells of him. What flies off him is seen on him, not before him.</summary>
+    private static Vector3 WhereSeen(Vector3 hit)
+    {
+        var (off, nearest) = (Vector3.Zero, BodyReach);
+        foreach (var enemy in EnemyAI.Alive)
+        {
+            if (!enemy.Exists() || enemy.Object.Get<NetworkTransform>() is not { } pose || Math.Abs(hit.Y - pose.LastKnown.Y) > BodyHeight) continue;
+            if (Maths.FlatDistance(hit, pose.LastKnown) is var away && away < nearest) (off, nearest) = (enemy.Transform.Position - pose.LastKnown, away);
+        }
+
+        return hit + off;
     }
 
     private static void ReportToWorld(WeaponData data, Vector3 muzzle, Vector3 forward, bool suppressed)

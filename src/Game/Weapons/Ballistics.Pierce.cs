@@ -26,8 +26,8 @@ public static partial class Ballistics
             if (target.team != Team.Neutral)
             {
                 var damage = RewardGunRules.PierceDamage(DamageTo(shot, target, multiplier, head, travelled), others++, shot.Gun.rewardPierceKeep);
-                Pending.Add(new PendingHit(target, damage, head, Unplated: true, hit.Point + LagRewind.Moved, direction));
-                last = hit.Point;
+                last = hit.Point + LagRewind.Moved;
+                Pending.Add(new PendingHit(target, damage, head, Unplated: true, last.Value, direction));
             }
 
             travelled += beyond;

@@ -84,7 +84,8 @@ public static partial class Ballistics
             hit = passage.Behind;
         }
 
-        Ends[pellet] = hit.Point;
+        // Whoever a client has hit is further on by now, and what flies off him is seen there.
+        Ends[pellet] = hit.Point + LagRewind.Moved;
         Normals[pellet] = hit.Normal;
         var target = Hitbox.Resolve(hit.Collider, out var multiplier, out var head);
         if (target.Exists() && target.team != shot.Team)
