@@ -871,6 +871,37 @@ public sealed class HudNewsTests : GameTest
         Assert.Equal((1f, false), (Seen("LastStand"), PromotionHud.LockupVisible));
     }
 
+    /// <summary>Both wait for the report of a wave, and large letters leave no room for them side by side.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_long_notice_never_lies_on_what_a_new_rank_has_brought(bool comesFirst)
+    {
+        HudPrefs.SetMode(HudMode.Full);
+        Options.HudSize.Set(1);
+        Begin();
+        if (!comesFirst) ShowUnlocks();
+        SideNotice.Show("NEXT WAVE: LAUNCHER HEAVIES", "Rockets and C4 hit them twice as hard. A supply crate drops at the start.", HudIcons.ItemRocket);
+        Loop.StepFor(0.3f);
+        if (comesFirst) ShowUnlocks();
+
+        var (told, shown) = (false, false);
+        for (var left = 150; left > 0; left--)
+        {
+            Loop.StepFor(0.1f, 1f / 30f);
+            Assert.False(SideNotice.Visible && PromotionHud.ShowsUnlocks);
+            (told, shown) = (told || SideNotice.Visible, shown || PromotionHud.ShowsUnlocks);
+        }
+
+        Assert.Equal((true, true), (told, shown));
+
+        static void ShowUnlocks()
+        {
+            PromotionHud.Enqueue(new PromotionHud.Promotion(11, 12, [.. Unlocks], reprise: true));
+            Loop.StepFor(0.3f);
+        }
+    }
+
     /// <summary>Its last step may bring both, and with large letters they would lie on each other.</summary>
     [Fact]
     public void Where_much_is_shown_a_new_rank_waits_until_a_challenge_that_was_done_was_read()

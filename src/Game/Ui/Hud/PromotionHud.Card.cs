@@ -43,6 +43,12 @@ public sealed partial class PromotionHud
 
         public bool WasRead(float t) => t >= _startsAt + ReadAfter;
 
+        /// <summary>How far to either side of the middle so many of them come.</summary>
+        /// <param name="room">Units that are free between the corners.</param>
+        public static float Reach(int count, float room) => InPairs(count, room) ? ColumnAt + 300f : 330f;
+
+        private static bool InPairs(int count, float room) => count > 2 && room >= 2f * ColumnAt + 600f;
+
         /// <param name="promotion">What is shown.</param>
         /// <param name="room">Units that are free between the corners.</param>
         public void Fill(Promotion promotion, float room)
@@ -52,9 +58,9 @@ public sealed partial class PromotionHud
             (_startsAt, _y) = promotion.reprise ? (RepriseStartsAt, -0.35f * BelowLockup) : (StartsAt, -BelowLockup);
             _group.Alpha = 0f;
             _header.Text = Header(promotion);
-            var inPairs = _count > 2 && room >= 2f * ColumnAt + 600f;
+            var inPairs = InPairs(_count, room);
             var (width, height) = (inPairs ? 600f : 660f, _count > 2 ? 64f : _count == 2 ? 72f : 84f);
-            _width = inPairs ? 2f * ColumnAt + width : width;
+            _width = 2f * Reach(_count, room);
             for (var i = 0; i < MaxRows; i++)
             {
                 _rows[i].Root.Object.SetActive(i < _count);

@@ -42,6 +42,9 @@ public sealed partial class PromotionHud : Component
     /// <summary>Their place is taken, also while only the rank above them is there.</summary>
     public static bool HoldsUnlocks => _instance.Live() is { _showing.items.Count: > 0 } hud && hud._age < hud._cutAt + Yields;
 
+    /// <summary>How far to either side of the middle that place reaches; 0 while it is free.</summary>
+    public static float UnlocksReach => HoldsUnlocks ? UnlockCard.Reach(_instance!._showing!.items.Count, PlayerHud.Local!.TopRoom) : 0f;
+
     /// <summary>One shows, or is about to. What waits for the end of a fight is in nobody's way.</summary>
     public static bool Busy => Next is not null || _instance.Live() is { _showing: not null };
 
@@ -124,7 +127,7 @@ public sealed partial class PromotionHud : Component
         if (HudPlacement.Active && (WaveRewardOffer.Choices.Count > 0 || SideNotice.Visible)) return false;
         if (next.items.Count > 0 && (WaveRewardOffer.Choices.Count > 0 || TheirPlaceIsTaken(hud))) return false;
         // Large letters at the right edge reach as far as its words.
-        return next.reprise || SideNotice.FromMiddle >= _lockup.Reach(next);
+        return SideNotice.FromMiddle >= (next.reprise ? UnlockCard.Reach(next.items.Count, hud.TopRoom) : _lockup.Reach(next));
     }
 
     /// <summary>What matters more stands where the unlocks would.</summary>

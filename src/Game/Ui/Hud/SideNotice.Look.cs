@@ -122,6 +122,15 @@ public sealed partial class SideNotice
         _panel.Pivot = centred ? new Vector2(0.5f, 1f) : Vector2.UnitX;
     }
 
+    /// <summary>It would stand at the right edge, and its words reach as far as what a new rank has brought.</summary>
+    private bool LiesOnUnlocks(in Item next)
+    {
+        if (PlaceNow != HudMode.Full || PromotionHud.UnlocksReach is not (> 0f and var reach)) return false;
+        Present(next);
+        Arrange(HudMode.Full);
+        return WordsFromMiddle < reach;
+    }
+
     /// <param name="entered">0 when it begins to slide in, then 1.</param>
     private void Place(float entered)
     {

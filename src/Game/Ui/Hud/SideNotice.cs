@@ -109,7 +109,7 @@ public sealed partial class SideNotice : Component
         if (Pending.RemoveAll(static item => item.Outdated?.Invoke() == true) > 0) LoseTurn();
         if (Pending.Count == 0) return false;
         var next = Pending[0];
-        if (PlayerHud.Silenced || WaitsForWave || (next.Prio < CentrePrio.Danger && WaveReportPanel.AnyOpen))
+        if (PlayerHud.Silenced || WaitsForWave || (next.Prio < CentrePrio.Danger && (WaveReportPanel.AnyOpen || LiesOnUnlocks(next))))
         {
             // A turn that comes meanwhile would pass unseen.
             LoseTurn();
