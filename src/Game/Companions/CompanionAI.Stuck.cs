@@ -128,7 +128,7 @@ public sealed partial class CompanionAI
 
     private bool WarpToBody(Vector3 spot, Vector3 body) => ReviveReach(spot, body) && HazardAt(spot) != Hazard.Danger && Warp(spot);
 
-    private void WarpNearLeader()
+    internal void WarpNearLeader()
     {
         if (HasLeader && FindSpotNearLeader(out var spot)) Warp(spot);
     }
