@@ -993,6 +993,30 @@ public sealed class CompanionTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Whichever way he looks there.</summary>
+    /// <param name="join">They weren't there before, as when a partner has left.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Those_who_come_together_do_not_appear_in_a_leader_who_stands_in_a_corner(bool join)
+    {
+        var (player, _) = Match(CompanionKind.Wren, CompanionKind.Shield, CompanionKind.Marksman);
+        for (var yaw = 0f; yaw < 360f; yaw += 45f)
+        {
+            player.motor!.Teleport(new Vector3(-9.1f, 0.05f, -20.9f), yaw);
+            foreach (var one in CompanionAI.All.ToArray())
+            {
+                if (join) one.NetworkObject!.Despawn();
+                else one.Health.Kill(default);
+            }
+
+            Loop.StepFor(0.2f, 1f / 30f);
+            foreach (var one in CompanionAI.All) one.Health.Revive(1f);
+            GameSession.I!.ServerEnsureCompanions(player);
+            Assert.All(CompanionAI.All, one => Assert.True(Vector3.Distance(one.Transform.Position, player.Transform.Position) > 0.9f, $"{one.Def.displayName} in a player who looks to {yaw}"));
+        }
+    }
+
     /// <summary>The survivor needs him most.</summary>
     [Fact]
     public void Whose_leader_is_dead_goes_with_the_other_player()

@@ -65,6 +65,26 @@ public sealed class TeamTests : GameTest
         Assert.InRange(farthest, 0f, 0.12f);
     }
 
+    /// <summary>There are two ropes, and whoever came before him would like to stay where he landed.</summary>
+    [Theory]
+    [InlineData(TeamKind.Rifle)]
+    [InlineData(TeamKind.Support)]
+    public void Nobody_comes_down_a_rope_onto_a_comrade(TeamKind kind)
+    {
+        PortStreet.Enter();
+        AlliedTeam.Call(Player, Gear, kind, 5, TeamLandings.Find(Street));
+        var nearest = float.MaxValue;
+        for (var left = AlliedTeam.LeavesAfter(5); left > 0f; left -= 1f / 30f)
+        {
+            Loop.Step(1f / 30f);
+            foreach (var one in Team.Where(Ropes))
+                foreach (var other in Team.Where(other => !Ropes(other) && Math.Abs(other.Transform.Position.Y - one.Transform.Position.Y) < 1.6f))
+                    nearest = Math.Min(nearest, Maths.FlatDistance(one.Transform.Position, other.Transform.Position));
+        }
+
+        Assert.InRange(nearest, 0.8f, float.MaxValue);
+    }
+
     /// <summary>No hand is left for it.</summary>
     [Fact]
     public void Whoever_comes_down_a_rope_has_his_shield_on_the_back()

@@ -345,14 +345,16 @@ public sealed partial class CompanionAI
         }
     }
 
-    /// <summary>Who stands on that spot and comes before him in the squad.</summary>
+    /// <summary>Who stands on that spot and comes before him in the squad, or comes down on it from a rope and can't make room himself.</summary>
     private CompanionAI? ComradeAt(Vector3 point)
     {
         const float near = 1.4f;
+        var isBefore = true;
         foreach (var mate in All)
         {
-            if (mate == this) return null;
-            if (IsComrade(mate) && mate.Health.IsAlive && !mate._reviving && Maths.FlatDistance(mate.Place, point) < near && Math.Abs(mate.Place.Y - point.Y) <= 1.8f) return mate;
+            if (mate == this) isBefore = false;
+            else if (IsComrade(mate) && mate.Health.IsAlive && !mate._reviving && Maths.FlatDistance(mate.Place, point) < near
+                && (mate._hired.Live() is { IsRoping: true } ? mate.Place.Y > point.Y : isBefore && Math.Abs(mate.Place.Y - point.Y) <= 1.8f)) return mate;
         }
 
         return null;

@@ -6,7 +6,11 @@ public sealed partial class CompanionAI
     private const float StuckAfter = 1.4f, Progress = 0.4f, ForgetsAfter = 4f;
     private const float LostBeyond = 45f, LostAfter = 12f;
 
-    private static readonly float[] BehindLeader = [210f, 150f, 235f, 125f, 260f, 100f];
+    /// <summary>Degrees from where his leader looks: in a corner there may only be room before him.</summary>
+    private static readonly float[] BehindLeader = [210f, 150f, 235f, 125f, 260f, 100f], BeforeLeader = [285f, 75f, 315f, 45f];
+
+    /// <summary>Metres from him, the best first.</summary>
+    private static readonly float[] AwayFromLeader = [3.5f, 2f, 5f];
 
     private Vector3 _progressAt;
     private float _progressTime, _lastRecovery = -99f;
@@ -124,7 +128,7 @@ public sealed partial class CompanionAI
 
     private bool WarpToBody(Vector3 spot, Vector3 body) => ReviveReach(spot, body) && HazardAt(spot) != Hazard.Danger && Warp(spot);
 
-    private void WarpNearLeader()
+    internal void WarpNearLeader()
     {
         if (HasLeader && FindSpotNearLeader(out var spot)) Warp(spot);
     }
@@ -149,8 +153,10 @@ public sealed partial class CompanionAI
 
     private bool FindSpotNearLeader(out Vector3 spot)
     {
-        foreach (var angle in BehindLeader)
-            if (OnMesh(LeaderPlace + Vector3.Transform(LeaderForward, Look.Yaw(angle)) * 3.5f, 2f, out spot) && Math.Abs(spot.Y - LeaderPlace.Y) <= 2f && !IsCrowded(spot, 1.5f) && MayAppear(spot, LeaderPlace)) return true;
+        foreach (var angles in (ReadOnlySpan<float[]>)[BehindLeader, BeforeLeader])
+            foreach (var away in AwayFromLeader)
+                foreach (var angle in angles)
+                    if (OnMesh(LeaderPlace + Vector3.Transform(LeaderForward, Look.Yaw(angle)) * away, Math.Min(2f, away - 1f), out spot) && Math.Abs(spot.Y - LeaderPlace.Y) <= 2f && !IsCrowded(spot, 1.5f) && MayAppear(spot, LeaderPlace)) return true;
         return OnMesh(LeaderPlace, 3f, out spot);
     }
 

@@ -41,8 +41,11 @@ public sealed partial class GameSession
         var squad = CompanionAI.SquadOf(leader);
         if (squad.Exists(one => one.kind == kind)) return;
         place = CompanionAI.FreePlace(squad, place);
-        var at = leader.Transform.Position + leader.Transform.Right * (place == 0 ? 2.5f : -2.5f) - leader.Transform.Forward * (place == 2 ? 2f : 0f);
-        var companion = CompanionAI.Spawn(kind, place, leader, Navigation.Sample(at, 4f, out var ground) && CompanionAI.MayAppear(ground, leader.Transform.Position) ? ground : leader.Transform.Position);
+        var from = leader.Transform.Position;
+        var at = from + leader.Transform.Right * (place == 0 ? 2.5f : -2.5f) - leader.Transform.Forward * (place == 2 ? 2f : 0f);
+        var hasRoom = Navigation.Sample(at, 4f, out var ground) && Vector3.Distance(ground, from) > 1f && CompanionAI.MayAppear(ground, from);
+        var companion = CompanionAI.Spawn(kind, place, leader, hasRoom ? ground : from);
+        if (!hasRoom) companion.WarpNearLeader();
         Enlist(companion.Combatant);
         if (squad.Count == 0 || WaveDirector.I.Live() is not { Phase: WavePhase.Active }) return;
         ArmorAtHome.Remove(kind, out var armor);
