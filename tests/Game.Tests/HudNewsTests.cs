@@ -195,19 +195,6 @@ public sealed class HudNewsTests : GameTest
         Assert.Equal([title], said.Where(static text => text is "PARTNER JOINED" or "PARTNER IS BACK"));
     }
 
-    [Fact]
-    public void Who_fights_alone_reads_in_the_middle_of_a_wave_that_a_partner_has_joined_him()
-    {
-        Coop.MatchAlone("Zirodidez");
-        Loop.StepFor(1f);
-        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
-        WaveDirector.I!.StartWave(12);
-        Loop.StepFor(6f, 1f / 30f);
-        using var partner = Coop.Guest();
-        for (var left = 80; left > 0 && Said("Toast", "Phys") != "PARTNER JOINED"; left--) Partner.Play(0.25f, 1f / 30f);
-        Assert.Equal(("PARTNER JOINED", WavePhase.Active), (Said("Toast", "Phys"), WaveDirector.I.Phase));
-    }
-
     [Theory]
     [InlineData(HudMode.Clean)]
     [InlineData(HudMode.Full)]

@@ -100,7 +100,7 @@ public sealed partial class GameSession
         if (PlayerCombat.Local.Live() is { } host) KeepOneCompanion(host);
         var together = players.Count;
         var isBack = !_partners.Add(NetSession.I.Live()?.PlayerAt(client) ?? "");
-        if (wasAlone) TellOfPartner(isBack ? "PARTNER IS BACK" : "PARTNER JOINED", isBack ? "Co-op again: one companion each." : "Co-op now: one companion each.", () => players.Count < together);
+        if (wasAlone) SideNotice.Show(isBack ? "PARTNER IS BACK" : "PARTNER JOINED", isBack ? "Co-op again: one companion each." : "Co-op now: one companion each.", HudIcons.Squad, PartnerNews, () => players.Count < together);
         _partnerComes = false;
     }
 
@@ -173,18 +173,15 @@ public sealed partial class GameSession
     /// <summary>Host: nobody gets to him any more.</summary>
     internal void TellPlayingSolo() => TellAlone("CONNECTION LOST", "Playing solo. Your companions take over.");
 
+    /// <summary>Where the notice has to wait for the end of the wave, a word comes before it, after any warning: he fights alone already.</summary>
     private void TellAlone(string title, string sub)
     {
         // Whoever is in a menu reads it later, and may have his partner back by then.
         var stay = players.Count;
-        TellOfPartner(title, sub, () => players.Count > stay);
-    }
+        if (SideNotice.WaitsForWave) PlayerHud.Local.Live()?.ShowReward(title, HudIcons.Get(HudIcons.Squad), IsBack);
+        SideNotice.Show(title, sub, HudIcons.Squad, PartnerNews, IsBack);
 
-    /// <summary>Where the notice has to wait for the end of the wave, a word comes before it, after any warning: with whom he fights has changed already.</summary>
-    private static void TellOfPartner(string title, string sub, Func<bool> outdated)
-    {
-        if (SideNotice.WaitsForWave) PlayerHud.Local.Live()?.ShowReward(title, HudIcons.Get(HudIcons.Squad), outdated);
-        SideNotice.Show(title, sub, HudIcons.Squad, PartnerNews, outdated);
+        bool IsBack() => players.Count > stay;
     }
 
     private void OnWavePhase(WavePhase phase)
