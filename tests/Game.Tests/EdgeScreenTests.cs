@@ -54,6 +54,15 @@ public sealed class EdgeScreenTests : GameTest
         Assert.Equal("MAUS LINKS", MenuScreen.Find<SettingsMenu>()!.Transform.FindDeep("Row_Fire")!.Find("Value")!.Object.Get<LocText>()!.Text);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_phone_that_feels_how_it_is_held_names_the_button_that_steers_by_it(bool feels)
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone with { HasMotionSensors = feels };
+        Assert.Equal(feels, Controls()["Row_Guided missile"].Contains("TILT", StringComparison.Ordinal));
+    }
+
     /// <summary>Where he leads nobody, a pad's cross alone brings his gear. In most matches it gives orders.</summary>
     [Fact]
     public void After_a_room_the_menu_names_the_buttons_that_bring_gear_in_any_match()

@@ -201,6 +201,23 @@ public sealed class ScreenTests : GameTest
         Assert.InRange(tag.CanvasBounds().Right, 0f, xp.Rect.CanvasBounds().Right - xp.PreferredWidth);
     }
 
+    /// <summary>It would go dark again while the ranks are counted.</summary>
+    [Fact]
+    public void What_comes_next_lights_up_only_once_the_report_has_counted_the_ranks()
+    {
+        GameOverPanel.Create(new SceneObject("Session").Transform).Show(new RunSummary { wave = 3, xpEnd = 900 }, host: true, skipBeat: true);
+        var next = Scenes.FindObject("RankBlock")!.Transform.Find("Next")!.Object.Get<UiText>()!;
+        var light = 0f;
+        for (var i = 0; i < 200; i++)
+        {
+            Loop.Step(0.05f);
+            Assert.True(next.Color.A >= light || i == 0, $"{i}: {light} to {next.Color.A}");
+            light = next.Color.A;
+        }
+
+        Assert.Equal(1f, light);
+    }
+
     [Fact]
     public void Tab_leads_a_guest_to_nothing_that_only_his_host_may_press()
     {

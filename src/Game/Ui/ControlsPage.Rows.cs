@@ -167,7 +167,7 @@ public sealed partial class ControlsPage
             Row("Use the chosen gadget", "HOLD [GADGET]");
         }
 
-        Row("Guided missile", "DRAG TO STEER  [BOOST]");
+        Row("Guided missile", MotionSensor.Gravity.Present ? "DRAG TO STEER  [BOOST] [TILT]" : "DRAG TO STEER  [BOOST]");
 
         Section("PARTNER ORDERS", 1);
         Row("Give an order", simple ? "TAP YOUR SQUAD" : "[CMD]");

@@ -101,15 +101,11 @@ public sealed partial class GameOverPanel
         _rankLine.Color = Color.Lerp(UiKit.Ink, UiTheme.Accent, _pop);
         _insignia.Rect.Scale = new Vector2(1f + 0.35f * _pop);
         _pill.Rect.Scale = new Vector2(1f + 0.45f * _pop * _pop);
-        if (time <= 0f)
-        {
-            _barFill.AnchorMax = new Vector2(_segs[0].From, 1f);
-            AnimateUnlocks(time, done: false);
-            return;
-        }
-
-        var (fill, counts, done) = Walk(time);
+        var (fill, counts, done) = time > 0f ? Walk(time) : (_segs[0].From, false, false);
         _barFill.AnchorMax = new Vector2(fill, 1f);
+        _nextLine.Color = _nearLine.Color = UiKit.Ink.WithAlpha(done ? 1f : 0.35f);
+        AnimateUnlocks(time, done);
+        if (time <= 0f) return;
         _barHead.Color = new Color(1f, 0.95f, 0.8f, counts ? 0.95f : 0.3f * fill);
         if (counts && time >= _nextTick)
         {
@@ -118,8 +114,6 @@ public sealed partial class GameOverPanel
         }
 
         ShowXp(fill, holds: !counts && !done);
-        _nextLine.Color = _nearLine.Color = UiKit.Ink.WithAlpha(done ? 1f : 0.35f);
-        AnimateUnlocks(time, done);
         if (done) OfferBriefing();
     }
 
