@@ -39,6 +39,24 @@ public sealed class DailyPagesTests : GameTest
     }
 
     [Theory]
+    [InlineData(false, true, "Supply")]
+    [InlineData(true, true, "Weekly1")]
+    [InlineData(true, false, "Supply")]
+    public void Keys_and_pads_begin_at_what_can_be_taken(bool supplyTaken, bool taskDone, string first)
+    {
+        Clock.SetUtc(Monday);
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        LiveRuz.Refresh();
+        LiveRuz.MarkLoginShown();
+        if (supplyTaken) Assert.Equal(1, LiveRuz.ClaimLogin(out _));
+        if (taskDone) LiveRuz.D.challenges.weekly.slots[0].progress = 1000;
+        MenuScreen.Open<LiveRuzChallengesPage>();
+        Loop.StepFor(0.5f);
+        Assert.Equal(first, UiEvents.Selected?.Name);
+    }
+
+    [Theory]
     [InlineData(null)]
     [InlineData("")]
     [InlineData("tablet")]

@@ -23,7 +23,16 @@ public sealed class LiveRuzChallengesPage : MenuScreen
 
     protected override string Title => "CHALLENGES";
 
-    protected override UiSelectable First => _strip;
+    /// <summary>Whoever comes to take something finds it chosen.</summary>
+    protected override UiSelectable First
+    {
+        get
+        {
+            List<TakePlate> plates = [];
+            Body.Object.GetInChildren(plates);
+            return plates.Find(static plate => plate.IsReady)?.Object.GetInParents<UiButton>() ?? _strip;
+        }
+    }
 
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register()

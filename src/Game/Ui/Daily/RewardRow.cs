@@ -74,6 +74,9 @@ public sealed class TakePlate : Component
     private UiImage _plate = null!;
     private LocText _word = null!;
 
+    /// <summary>A press takes something.</summary>
+    public bool IsReady => _plate.Enabled;
+
     public static TakePlate Create(UiRect line)
     {
         var place = line.Column(0f, Width);
