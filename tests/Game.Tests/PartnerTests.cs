@@ -242,6 +242,57 @@ public sealed class PartnerTests : GameTest
         }
     }
 
+    /// <summary>Behind something low, he was hit above it as soon as he began to get up.</summary>
+    [Theory]
+    [InlineData("key/c", 1.1f)]
+    [InlineData("key/leftCtrl", 1.75f)]
+    public void A_guest_who_gets_up_is_no_taller_than_his_host(string key, float height)
+    {
+        Scenes.Define<TrickYard>();
+        using var partner = Coop.Match("TrickYard", static () => Scenes.Define<TrickYard>());
+        Coop.Uncover(partner);
+        WaveDirector.I!.Enabled = false;
+        PlayerCombat.Local!.motor!.Teleport(new Vector3(-10f, 0f, 0f), 0f);
+        partner.Do(static () => PlayerCombat.Local!.motor!.Teleport(new Vector3(10f, 0f, 0f), 0f));
+        Partner.Play(0.5f);
+        Press("key/leftCtrl", 1.5f);
+        Assert.All(GameSession.I!.players, static player => Assert.True(PlayerNet.IsProne(player)));
+        Press(key, 0f);
+        var (host, guest, excess) = (0f, 0f, 0f);
+        for (var frame = 0; frame < 60; frame++)
+        {
+            Partner.Step(1f / 60f);
+            (host, guest) = (HeightOf(GameSession.I.players[0]), HeightOf(GameSession.I.players[1]));
+            excess = Math.Max(excess, guest - host);
+        }
+
+        Assert.InRange(excess, 0f, 0.16f);
+        Assert.Equal(height, host, 0.1f);
+        Assert.Equal(height, guest, 0.1f);
+
+        void Press(string pressed, float then)
+        {
+            InputDevices.Feed(pressed, 1f);
+            partner.Do(() => InputDevices.Feed(pressed, 1f));
+            Partner.Play(0.05f);
+            InputDevices.ReleaseAll();
+            partner.Do(InputDevices.ReleaseAll);
+            Partner.Play(then);
+        }
+
+        // The highest level shot that hits him.
+        static float HeightOf(PlayerCombat player)
+        {
+            for (var height = 2f; height > 0f; height -= 0.05f)
+            {
+                var from = player.Transform.Position + new Vector3(0f, height, 5f);
+                if (Ballistics.Trace(from, -Vector3.UnitZ, 8f, owner: null, Team.Enemies, out var hit) && Hitbox.Resolve(hit.Collider, out _, out _) == player.health) return height;
+            }
+
+            return 0f;
+        }
+    }
+
     [Fact]
     public void A_guest_pays_for_what_it_gets_and_for_nothing_else()
     {

@@ -38,7 +38,8 @@ public sealed partial class PlayerBody
         }
 
         _room.Enabled = !now.Downed && !now.Is(PlayerNet.StanceProne);
-        _room.Height = Maths.MoveTowards(_room.Height, height, RoomSinks * delta);
+        // Whoever gets up from the ground is no taller than his host would be.
+        _room.Height = _room.Enabled ? Maths.MoveTowards(_room.Height, Maths.Lerp(height, motor.proneHeight, _body!.Legs.ProneWeight), RoomSinks * delta) : motor.proneHeight;
         _room.Center = Vector3.UnitY * (_room.Height * 0.5f);
         if (_hits is null) return;
         foreach (var volume in _hits.All) volume.Enabled = !_room.Enabled || now.Lean != 0f;
