@@ -80,6 +80,29 @@ public sealed class GunCrewTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData("blinded")]
+    [InlineData("dives")]
+    [InlineData("walks back")]
+    public void A_gunner_holds_his_gun_only_while_he_can(string why)
+    {
+        Meet();
+        Assert.True(TrickYard.Until(() => Gun is { IsReady: true }, 70f));
+        Loop.StepFor(1.5f);
+        var gunner = EnemyAI.Alive.Single(static man => man.IsRevealed);
+        var bones = gunner.Object.GetInChildren<Skeleton>()!;
+        float FromGrip() => Vector3.Distance(bones.Bone(HumanBone.LeftHand)!.Position, Gun!.GripLeft);
+        float FromMuzzle() => Vector3.Distance(gunner.Body!.MuzzlePosition, Gun!.Muzzle);
+        Assert.True(FromGrip() < 0.15f && FromMuzzle() < 0.1f, $"{FromGrip()} {FromMuzzle()}");
+        if (why == "blinded") gunner.ReactFlash(2f);
+        else if (why == "dives") gunner.Show(EnemySign.Dive, true);
+        else gunner.Object.Get<NavigationAgent>()!.Warp(Gun!.Transform.Position - Gun.Transform.Forward * 2.8f);
+        Loop.StepFor(0.5f);
+        Assert.True(FromGrip() > 0.2f && FromMuzzle() > 0.3f, $"{FromGrip()} {FromMuzzle()}");
+        Assert.True(why == "dives" || TrickYard.Until(() => FromGrip() < 0.15f && FromMuzzle() < 0.1f, 6f));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Both_fight_whoever_stands_beside_them_and_leave_a_gun_that_nobody_comes_before()
     {

@@ -251,6 +251,20 @@ public sealed class PartnerBodyTests : GameTest
         Assert.InRange(body.Transform.FindDeep("Shield")!.Up.Y, -0.6f, 0.6f);
     }
 
+    [Theory]
+    [InlineData(0, CarriedGear.Sentry, "SentryGun")]
+    [InlineData((int)PlayerNet.StanceProne, CarriedGear.Sentry, "SentryGun")]
+    [InlineData((int)PlayerNet.StanceProne, CarriedGear.GrenadeSentry, "GrenadeSentry")]
+    public void A_partner_holds_a_sentry_over_the_ground(int stance, CarriedGear load, string model)
+    {
+        var body = new SceneObject("Partner").Add<PlayerBody>();
+        body.Preview = new PlayerBody.State(stance, 0f, Ballistics.WeaponIndex(EnemyLoadout.W("Kestrel")), Carries: load);
+        Loop.StepFor(2f, Delta);
+        var sentry = body.Transform.FindDeep(model)!.Position;
+        var hand = body.Object.GetInChildren<Skeleton>()!.Bone(HumanBone.LeftHand)!.Position;
+        Assert.True(sentry.Y > -0.01f && hand.Y - sentry.Y is > 0.4f and < 0.6f, $"{sentry} {hand}");
+    }
+
     [Fact]
     public void A_partner_takes_one_hand_off_his_rocket_launcher_to_throw()
     {

@@ -5,6 +5,9 @@ public sealed partial class SoldierBody
 {
     private const float GunHandsRate = 3.5f;
 
+    /// <summary>Metres to the gun from which he can reach its grips.</summary>
+    private const float AtGrips = 1.3f;
+
     private Transform? _gunLoad, _tripodLoad;
     private float _atGun;
     private bool _hasPutDown;
@@ -12,8 +15,9 @@ public sealed partial class SoldierBody
     /// <summary>1 while his hands are on its grips, 0 at its belt.</summary>
     private float _onGrips;
 
-    /// <summary>He stands behind the heavy gun and fires it.</summary>
-    private bool MansGun => _role == EnemyRole.GunCrew && Mind.Live() is { IsRevealed: true, IsDead: false } && HeavyGun.Near(Transform.Position) is { IsReady: true };
+    /// <summary>He stands behind the heavy gun and fires it. Blinded, or in a leap from a grenade, he lets go of it.</summary>
+    private bool MansGun => _role == EnemyRole.GunCrew && Mind.Live() is { IsRevealed: true, IsDead: false, IsFlashed: false, IsDiving: false }
+        && HeavyGun.Near(Transform.Position) is { IsReady: true } gun && Maths.FlatDistance(gun.Transform.Position, Transform.Position) <= AtGrips;
 
     private void TakeLoads()
     {

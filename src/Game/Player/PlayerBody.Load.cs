@@ -46,12 +46,16 @@ public sealed partial class PlayerBody
     {
         if (_loadUp <= 0f) return;
         var (body, hold, up) = (_body!, HowToHold(_loadShown), Maths.SmoothStep(0f, 1f, _loadUp));
+        // Before somebody who lies, it stands on the ground.
+        var at = body.Torso.TransformPoint(hold.At);
+        var lift = Vector3.UnitY * Math.Max(0f, Transform.Position.Y - at.Y);
+        if (_load.Exists()) _load.Transform.Position = at + lift;
         frame.rightHand = Reach(frame.rightHand, HumanBone.RightHand, hold.Hand);
         frame.leftHand = Reach(frame.leftHand, HumanBone.LeftHand, hold.Hand with { X = -hold.Hand.X });
         (frame.rightHandOff, frame.handDirL, frame.handDirR) = (0f, Vector3.Zero, Vector3.Zero);
         (frame.palmR, frame.palmL) = (body.Torso.TransformDirection(hold.Palm), body.Torso.TransformDirection(hold.Palm with { X = -hold.Palm.X }));
         frame.aimDir = body.AimDirection(hold.LooksDown * up);
 
-        Vector3 Reach(Vector3? from, HumanBone hand, Vector3 to) => Vector3.Lerp(from ?? body.Puppet.Bone(hand)!.Position, body.Torso.TransformPoint(to), up);
+        Vector3 Reach(Vector3? from, HumanBone hand, Vector3 to) => Vector3.Lerp(from ?? body.Puppet.Bone(hand)!.Position, body.Torso.TransformPoint(to) + lift, up);
     }
 }
