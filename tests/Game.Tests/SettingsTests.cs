@@ -730,6 +730,18 @@ public sealed class SettingsTests : GameTest
     }
 
     [Fact]
+    public void An_option_looks_pressed_while_the_mouse_holds_it()
+    {
+        SettingsMenu.Open(section: "PICTURE");
+        Loop.StepFor(0.3f);
+        var chip = Scenes.FindObject("Row_Shadows")!.Transform.Find("Chips/Chip_OFF")!.Object;
+        Point(chip);
+        InputDevices.Feed("mouse/leftButton", 1f);
+        Loop.StepFor(0.05f);
+        Assert.Equal((ButtonSkin.TintFor(ButtonLook.Primary, down: true), ButtonSkin.DarkInk), (chip.Get<UiImage>()!.Color, chip.GetInChildren<LocText>()!.Color));
+    }
+
+    [Fact]
     public void A_mouse_takes_options_where_they_stand()
     {
         SettingsMenu.Open(section: "PICTURE");

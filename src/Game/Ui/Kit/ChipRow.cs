@@ -76,7 +76,7 @@ public sealed class ChipRow : Component
         for (var i = 0; i < _plates.Length; i++)
         {
             SettingsSkin.PaintOption(_plates[i], _labels[i], i == _lit, _choice.IsSelected, i == _held);
-            if (i != _hovered || i == _lit) continue;
+            if (i != _hovered || i == _lit || i == _held) continue;
             (_plates[i].Color, _labels[i].Color) = (_plates[i].Color.Times(1.5f), UiKit.Ink);
         }
     }
