@@ -513,6 +513,22 @@ public sealed class CorpseTests : GameTest
         Assert.All(pair, static one => Assert.True(one.Retiring));
     }
 
+    /// <summary>They all fall in the same frame, and more of them than may fall at one time.</summary>
+    [Fact]
+    public void Who_joins_after_many_have_died_at_once_finds_them_all_on_the_ground()
+    {
+        Block(new Vector3(0f, -0.5f, 0f), new Vector3(80f, 1f, 40f));
+        for (var i = 0; i < 12; i++)
+        {
+            var enemy = new SceneObject("Enemy") { Transform = { Position = new Vector3(i * 2.5f - 15f, 0f, 0f) } };
+            enemy.Add<Health>(static made => made.team = Team.Enemies).Kill(default);
+            enemy.Add<SoldierBody>().Build(GameAssets.I!.Enemy(EnemyRole.Standard));
+        }
+
+        Loop.StepFor(5f);
+        Assert.All(Scenes.FindAll<Ragdoll>(), static corpse => Assert.InRange(Bone(corpse, HumanBone.Head).Y, 0f, 0.5f));
+    }
+
     private enum Manner { Shot, Headshot, Blast }
 
     private static Ragdoll Fell(Skeleton body, Vector3 way, Manner manner, bool runs)

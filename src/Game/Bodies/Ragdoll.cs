@@ -132,13 +132,16 @@ public sealed partial class Ragdoll : Component
     private bool Rests(RagdollPart part) =>
         _limbs?[part].Live() is not { Asleep: false } body || (body.Velocity.Length() <= RestSpeed && body.Spin.Length() <= RestSpin);
 
+    /// <summary>Whoever hasn't been seen yet would appear on his feet.</summary>
+    private bool MayBeStopped => !Pinned && _unseen.Count == 0;
+
     /// <summary>Stops the oldest who doesn't fly so that one more may fall.</summary>
     private static bool MakeRoom(bool priority)
     {
         while (Moving.Count >= (Device.IsMobile ? MostMovingOnPhones : MostMoving))
         {
-            if (Moving.Find(one => !one.Pinned) is not { } oldest) return true;
-            var down = Moving.Find(static one => !one.Pinned && Clock.Time - one._born >= LeastMoving && !one.Flies);
+            if (Moving.Find(static one => one.MayBeStopped) is not { } oldest) return true;
+            var down = Moving.Find(static one => one.MayBeStopped && Clock.Time - one._born >= LeastMoving && !one.Flies);
             if (!priority && down is null) return false;
             (down ?? oldest).Freeze();
         }
