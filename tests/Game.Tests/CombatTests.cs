@@ -123,6 +123,9 @@ public sealed class CombatTests : GameTest
     [InlineData("MG_GrenadeLauncher_Rimeyard", false, 60f)]
     [InlineData("Kestrel", true, 60f)]
     [InlineData("Kestrel", true, 30f)]
+    [InlineData("Kestrel", false, 5f)]
+    [InlineData("Kestrel", true, 5f)]
+    [InlineData("MG_GrenadeLauncher_Rimeyard", false, 10f)]
     public void A_click_in_a_sprint_ends_it_and_fires_once(string name, bool tube, float fps)
     {
         Enter();
@@ -140,9 +143,10 @@ public sealed class CombatTests : GameTest
         Loop.StepFor(0.5f, 1f / fps);
         Assert.True(Player.motor!.IsSprinting);
         InputDevices.Tap("mouse/leftButton");
-        Loop.StepFor(0.25f, 1f / fps);
+        var soon = fps < 30f ? 0.25f + 3f / fps : 0.25f;
+        Loop.StepFor(soon, 1f / fps);
         Assert.Equal(full - 1, Left());
-        Loop.StepFor(0.25f, 1f / fps);
+        Loop.StepFor(soon, 1f / fps);
         Assert.Equal((full - 1, true), (Left(), Player.motor.IsSprinting));
 
         int Left() => tube ? Gun.LauncherLoaded : Gun.Mag;

@@ -24,8 +24,8 @@ public sealed partial class PlayerCombat
     /// <summary>Half-angle in degrees of the cone that the next shot goes into.</summary>
     public float CurrentSpread { get; private set; }
 
-    /// <summary>The trigger was pulled before the gun was ready, and may be up again by now.</summary>
-    private bool TapWaits => _tapTime > 0f && Clock.Time - _tapTime < TapWait + (Current is { data: { IsBurst: true } data } ? data.BurstCycle : 0f);
+    /// <summary>The trigger was pulled before the gun was ready, and may be up again by now. However slow the picture is, the next one still knows.</summary>
+    private bool TapWaits => _tapTime > 0f && Clock.Time - _tapTime < Math.Max(TapWait, 1.5f * Clock.Delta) + (Current is { data: { IsBurst: true } data } ? data.BurstCycle : 0f);
 
     private float Lying => motor.Exists() ? motor.ProneBlend : 0f;
 
@@ -60,8 +60,8 @@ public sealed partial class PlayerCombat
     {
         _shotLayers.Tick(this, Current);
         var gun = Current!;
-        // A click out of a sprint waits until the gun is up.
-        if (frame.firePressed || (TapWaits && _sprintExitTimer > 0f && HasRound && motor is not { IsMantling: true })) _tapTime = Clock.Time;
+        // A click out of a sprint waits until the gun is up. Guns that launch something have been asked before, and fire one frame later.
+        if (frame.firePressed || (TapWaits && _sprintExitTimer > -Clock.Delta && HasRound && motor is not { IsMantling: true })) _tapTime = Clock.Time;
         // Two clicks may fall into one slow frame, with nobody to see the trigger up between them.
         if (!frame.fireHeld || frame.firePressed) gun.ReleaseTrigger();
         var ready = GunIsUp;
