@@ -234,6 +234,16 @@ public sealed class BossTests : GameTest
         return men;
     }
 
+    [Fact]
+    public void A_gunner_who_sees_over_a_block_only_while_he_stands_stays_up_to_fire()
+    {
+        TrickYard.Enter();
+        TrickYard.Wall(18f, 1.6f);
+        TrickYard.Meet(EnemyRole.GunTrio, 24f);
+        BearSomeHits();
+        Assert.True(TrickYard.Until(static () => Harm > 20f, 15f), $"{Harm}");
+    }
+
     private static void BearSomeHits()
     {
         Player.health!.Invulnerable.Release(Player);
