@@ -234,6 +234,30 @@ public sealed class BossTests : GameTest
         return men;
     }
 
+    [Fact]
+    public void A_gunner_who_sees_over_a_block_only_while_he_stands_stays_up_to_fire()
+    {
+        TrickYard.Enter();
+        TrickYard.Wall(18f, 1.6f);
+        TrickYard.Meet(EnemyRole.GunTrio, 24f);
+        BearSomeHits();
+        Assert.True(TrickYard.Until(static () => Harm > 20f, 15f), $"{Harm}");
+    }
+
+    /// <summary>No way leads there, so he stays where he sees him.</summary>
+    [Fact]
+    public void A_gunner_comes_near_enough_to_fire_at_somebody_on_a_crate()
+    {
+        TrickYard.Enter();
+        var foot = new Vector3(0f, 0f, -41f);
+        new SceneObject("Crate") { Transform = { Position = foot + 1.25f * Vector3.UnitY } }.Add<BoxCollider>(static box => box.Size = new Vector3(2f, 2.5f, 2f));
+        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
+        Player.motor!.Teleport(foot, 0f);
+        var gunner = TrickYard.Meet(EnemyRole.GunTrio, 41f, walks: true);
+        Player.motor.Teleport(foot + 2.5f * Vector3.UnitY, 0f);
+        Assert.True(TrickYard.Until(() => gunner.BossMove!.Phase == 1, 20f), $"{gunner.Transform.Position:0.0} {gunner.SeesTarget}");
+    }
+
     private static void BearSomeHits()
     {
         Player.health!.Invulnerable.Release(Player);

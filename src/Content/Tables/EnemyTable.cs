@@ -188,7 +188,7 @@ internal static partial class EnemyTable
         Habit(EnemyRole.MortarCrew, 14,  30,    34,  4f,   0.8f,  2, 4, 1.2f, 2f,   5f,   false);
         Habit(EnemyRole.GunCrew,    14,  34,    60,  3.2f, 0.8f,  6, 9, 0.8f, 1.4f, 8f,   false);
         Habit(EnemyRole.SniperAce,  24,  48,    60,  4.5f, 0.5f,  1, 3, 0.5f, 1f,   4f,   true);
-        Habit(EnemyRole.GunTrio,    18,  32,    50,  4f,   0.6f,  4, 7, 0.9f, 1.6f, 4f,   true);
+        Habit(EnemyRole.GunTrio,    18,  32,    38,  4f,   0.6f,  4, 7, 0.9f, 1.6f, 4f,   true);
         Habit(EnemyRole.Warlord,    18,  32,    50,  4f,   0.6f,  3, 5, 0.9f, 1.5f, 4f,   true);
         Habit(EnemyRole.MercenaryCaptain, 14, 23, 50, 4f,  0.6f,  3, 5, 1.4f, 2.2f, 4f,   true);
         Habit(EnemyRole.DemolitionChief, 10, 19, 40, 5f,   0.6f, 3, 5, 1.5f, 2.6f, 3f,   true);

@@ -8,8 +8,11 @@ public sealed partial class SoldierBody
 
     private const float CrouchBelow = 2.3f;
 
-    /// <summary>Metres by which head and chest of somebody of usual size are lower while he crouches or kneels, and metres a second at which he goes down.</summary>
-    private const float CrouchDepth = 0.36f, CrouchRate = 1.2f;
+    /// <summary>Metres by which head and chest of somebody of usual size are lower while he crouches or kneels.</summary>
+    internal const float CrouchDepth = 0.36f;
+
+    /// <summary>Metres a second at which he goes down.</summary>
+    private const float CrouchRate = 1.2f;
 
     /// <summary>Seconds in which hands go over to another hold, and a body into its last steps.</summary>
     private const float ChangeTime = 0.2f;

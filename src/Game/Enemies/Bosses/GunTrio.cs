@@ -20,10 +20,15 @@ public sealed partial class GunTrio : BossMove
 
     private static readonly Posture
         Braced = new() { Bend = 10f, Crouches = true },
+        BracedHigh = Braced with { Crouches = false },
         Roars = new() { Bend = -14f, GunUp = 70f, GunMoved = new Vector3(0.1f, 0.3f, 0.1f), LeftHand = new Vector3(-0.45f, 1.05f, 0.1f) },
         Signals = new() { LeftHand = new Vector3(-0.35f, 1.05f, 0.15f) };
 
     private readonly Replicated<bool> _signals = new();
+
+    /// <summary>What he sees over would hide the target from him if he crouched.</summary>
+    private readonly Replicated<bool> _stands = new();
+
     private float _nextAimAt, _signalsUntil;
     private int _stood;
     private bool _raged;
@@ -34,7 +39,7 @@ public sealed partial class GunTrio : BossMove
 
     public override Posture Posture => Phase switch
     {
-        Aims or Fires => Braced,
+        Aims or Fires => _stands.Value ? BracedHigh : Braced,
         Rages => Roars,
         _ => _signals.Value ? Signals : base.Posture,
     };
@@ -127,6 +132,7 @@ public sealed partial class GunTrio : BossMove
         Phase = Aims;
         if (Enemy.BossTeam is { } team) team.LastBegan = Clock.Time;
         (_spreadsUntil, _aim) = (0f, Enemy.Target!.ChestPoint);
+        _stands.Value = !Combatant.CanSee(Enemy.EyePoint + Vector3.UnitY * (Enemy.Combatant!.Lowered - SoldierBody.CrouchDepth * EnemySize.Visual(Enemy.Archetype)), _aim);
         Enemy.ShowAim(_aim);
         Enemy.CancelMelee();
         Enemy.ReleaseCover();
