@@ -213,12 +213,7 @@ public sealed class PartnerTests : GameTest
     public void A_guest_on_his_feet_is_hit_as_often_as_his_host()
     {
         const int Shots = 3000;
-        Scenes.Define<TrickYard>();
-        using var partner = Coop.Match("TrickYard", static () => Scenes.Define<TrickYard>());
-        Coop.Uncover(partner);
-        WaveDirector.I!.Enabled = false;
-        PlayerCombat.Local!.motor!.Teleport(new Vector3(-10f, 0f, 0f), 0f);
-        partner.Do(static () => PlayerCombat.Local!.motor!.Teleport(new Vector3(10f, 0f, 0f), 0f));
+        using var partner = InTheYard();
         Partner.Play(1f);
         CountHits();
         InputDevices.Tap("key/c");
@@ -248,12 +243,7 @@ public sealed class PartnerTests : GameTest
     [InlineData("key/leftCtrl", 1.75f)]
     public void A_guest_who_gets_up_is_no_taller_than_his_host(string key, float height)
     {
-        Scenes.Define<TrickYard>();
-        using var partner = Coop.Match("TrickYard", static () => Scenes.Define<TrickYard>());
-        Coop.Uncover(partner);
-        WaveDirector.I!.Enabled = false;
-        PlayerCombat.Local!.motor!.Teleport(new Vector3(-10f, 0f, 0f), 0f);
-        partner.Do(static () => PlayerCombat.Local!.motor!.Teleport(new Vector3(10f, 0f, 0f), 0f));
+        using var partner = InTheYard();
         Partner.Play(0.5f);
         Press("key/leftCtrl", 1.5f);
         Assert.All(GameSession.I!.players, static player => Assert.True(PlayerNet.IsProne(player)));
@@ -804,5 +794,17 @@ public sealed class PartnerTests : GameTest
         target.Transform.Position = guest.Transform.Position + guest.Transform.Forward * 6f;
         target.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 1f, 0f), new Vector3(2f, 2f, 2f)));
         return target.Add<Health>(health => (health.team, health.max) = (Team.Enemies, 100_000f));
+    }
+
+    /// <summary>Both stand in the open, 20 m from each other.</summary>
+    private static Partner InTheYard()
+    {
+        Scenes.Define<TrickYard>();
+        var partner = Coop.Match("TrickYard", static () => Scenes.Define<TrickYard>());
+        Coop.Uncover(partner);
+        WaveDirector.I!.Enabled = false;
+        PlayerCombat.Local!.motor!.Teleport(new Vector3(-10f, 0f, 0f), 0f);
+        partner.Do(static () => PlayerCombat.Local!.motor!.Teleport(new Vector3(10f, 0f, 0f), 0f));
+        return partner;
     }
 }
