@@ -40,7 +40,7 @@ public sealed partial class Particles : Renderer
     }
 
     /// <summary>How many are looked at to find one that can go, and how far apart they lie: neighbours are of one age.</summary>
-    private const int Looks = 12, Apart = 37;
+    private const int Looks = 8, Apart = 37;
 
     /// <summary>Nothing lives for fewer frames. What an update throws has lived through one before it is drawn, and on slow machines that is longer than a flash.</summary>
     private const float LeastFrames = 1.75f;

@@ -9,6 +9,11 @@ public readonly record struct Color(float R, float G, float B, float A = 1f)
     public static readonly Color Black = new(0f, 0f, 0f);
     public static readonly Color Clear = new(0f, 0f, 0f, 0f);
 
+    private const int Steps = 1024;
+
+    /// <summary>Linear light in even steps from 0 to 1, and one beyond the last.</summary>
+    private static readonly float[] Curve = [.. Enumerable.Range(0, Steps + 2).Select(static step => MathF.Pow(((float)step / Steps + 0.055f) / 1.055f, 2.4f))];
+
     /// <summary>From "#RRGGBB" or "#RRGGBBAA", with or without the sign. Unreadable text gives white.</summary>
     public static Color Hex(string text) => TryHex(text, out var color) ? color : White;
 
@@ -85,5 +90,12 @@ public readonly record struct Color(float R, float G, float B, float A = 1f)
 
     private static uint Byte(float part) => (uint)MathF.Round(Maths.Clamp01(part) * 255f);
 
-    private static float Linear(float part) => part <= 0.04045f ? part / 12.92f : MathF.Pow((part + 0.055f) / 1.055f, 2.4f);
+    /// <summary>Read off a curve: each spark of each shot asks for this, and a power for each of its three parts would cost more than all else about it.</summary>
+    private static float Linear(float part)
+    {
+        if (part <= 0.04045f) return part / 12.92f;
+        var at = part * Steps;
+        var step = (int)at;
+        return Maths.LerpFree(Curve[step], Curve[step + 1], at - step);
+    }
 }

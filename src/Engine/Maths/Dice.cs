@@ -45,9 +45,9 @@ public sealed class Dice(int seed)
     public Vector3 OnSphere()
     {
         var y = Range(-1f, 1f);
-        var angle = Range(0f, MathF.Tau);
+        var (sine, cosine) = MathF.SinCos(Range(0f, MathF.Tau));
         var around = MathF.Sqrt(Math.Max(0f, 1f - y * y));
-        return new Vector3(around * MathF.Cos(angle), y, around * MathF.Sin(angle));
+        return new Vector3(around * cosine, y, around * sine);
     }
 
     public Vector3 InsideSphere() => OnSphere() * MathF.Cbrt(Value);
