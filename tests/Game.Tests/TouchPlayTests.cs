@@ -785,6 +785,26 @@ public sealed class TouchPlayTests : GameTest
         Assert.Equal((held, whileDown), (all, early));
     }
 
+    /// <summary>The same touch closes the wheel.</summary>
+    [Fact]
+    public void The_fire_button_of_a_marksman_aims_also_when_the_wheel_was_open()
+    {
+        Hold("", TouchTable.Simple, leftHanded: false);
+        Options.TouchFireMode.Set(FireMode.Manual);
+        TrickYard.Enter();
+        Player.AddWeapon(EnemyLoadout.W("Longreach"), equip: true);
+        Loop.StepFor(1.5f);
+        var mag = Player.Current!.Mag;
+        Touch(TouchKey.Gadget, 0.05f);
+        Assert.True(Player.input!.Gadgets.Spread);
+        var finger = TouchScreen.Land(Glass.ButtonRectPx(TouchKey.Fire)!.Value.Center);
+        Loop.StepFor(1f);
+        Assert.Equal((false, 1f, mag), (Player.input.Gadgets.Spread, Player.AdsBlend, Player.Current.Mag));
+        TouchScreen.Lift(finger);
+        Loop.StepFor(0.3f);
+        Assert.Equal(mag - 1, Player.Current.Mag);
+    }
+
     [Fact]
     public void The_thumb_that_aims_a_rifle_keeps_it_from_firing_by_itself()
     {

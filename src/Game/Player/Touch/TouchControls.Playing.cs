@@ -57,7 +57,7 @@ public sealed partial class TouchControls
         var pressed = Pressed(TouchKey.Fire) || Pressed(TouchKey.LeftFire);
         var dragged = (this[TouchKey.Fire]?.Drag ?? default) + (this[TouchKey.LeftFire]?.Drag ?? default);
         var fire = _trigger.Step(new FireAimInput(
-            MobileControlSettings.FireAims, Busy: _player.Disabled || _player.DogPinned || _player.HideViewModel || _player.LauncherActive || _now.ShieldOnArm || Wheel.Spread || gear is { HasHands: true } or { RocketIsRaised: true }, gun,
+            MobileControlSettings.FireAims, Busy: _player.Disabled || _player.DogPinned || _player.HideViewModel || _player.LauncherActive || _now.ShieldOnArm || gear is { HasHands: true } or { RocketIsRaised: true }, gun,
             gun?.data.Category ?? default, gun is { data.automatic: true }, FireThumbDown, pressed,
             Up: _player.AdsBlend >= 0.99f && _player.GunIsUp && gun is { IsOverheated: false } && gun.CanFireNow(Clock.PreciseTime),
             Loading: gun is { IsReloading: true, data.reloadPerShell: false }, Empty: gun is { IsEmpty: true }, dragged.Length() / PixelsPerMm, Clock.UnscaledTime));
