@@ -249,6 +249,22 @@ public sealed class BossSquadTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>At a corner he lost sight of the player on his way to each cover, turned back, and so ran to and fro on the same two metres for as long as one stood there.</summary>
+    [Fact]
+    public void The_jammer_gets_to_his_next_place_also_around_a_corner()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        Player.health!.Invulnerable.Hold(Player);
+        Player.motor!.Teleport(new Vector3(-25.4f, 1.2f, -41.1f), 0f);
+        var jammer = EnemyPool.Spawn(EnemyRole.SignalJammerBoss, new Vector3(-2.6f, 1.2f, -46.3f), 270f);
+        Loop.StepFor(20f, 1f / 30f);
+        var from = jammer.Transform.Position;
+        Assert.True(TrickYard.Until(() => Maths.FlatDistance(jammer.Transform.Position, from) > 6f, 30f));
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     //          of somebody at       to the way from the middle to (10, 0, 0)
     [InlineData(5f,  4f, 3f,         3f)]

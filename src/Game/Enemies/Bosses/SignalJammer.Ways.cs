@@ -10,13 +10,15 @@ public sealed partial class SignalJammer
     private const float TooNear = 3.5f, TooNearHeight = 2.5f, BacksOffTo = 7f, BacksOffAgain = 0.6f;
 
     private const float CoverFrom = 2f, CoverTo = 16f, TakesSecond = 0.4f;
+    private const float RunsAtMost = 5f;
     private const float HoldsFrom = 1.6f, HoldsTo = 3f, StepsFrom = 3f, StepsTo = 6f;
 
     /// <summary>Degrees by which he turns aside when the way back is blocked.</summary>
     private static readonly float[] Turns = [0f, 35f, -35f, 70f, -70f, 105f, -105f];
 
     private readonly CoverSeat _cover = new();
-    private float _holdsUntil, _nextBackOff;
+    private Vector3? _runsTo;
+    private float _runsBy, _holdsUntil, _nextBackOff;
     private bool _chases;
 
     private bool IsMoving => Enemy.Walk.OnMesh && !Enemy.Walk.IsNear(1.2f);
@@ -29,12 +31,12 @@ public sealed partial class SignalJammer
         return (there - way * part).Length();
     }
 
-    private void BeginWays() => (_holdsUntil, _nextBackOff, _chases) = (0f, 0f, false);
+    private void BeginWays() => (_runsTo, _holdsUntil, _nextBackOff, _chases) = (null, 0f, 0f, false);
 
     private void EndHop()
     {
         _cover.Leave(this);
-        _chases = false;
+        (_runsTo, _chases) = (null, false);
     }
 
     private void Come(float distance)
@@ -46,10 +48,13 @@ public sealed partial class SignalJammer
         // Behind a wall nobody is near.
         if (Enemy.SeesTarget && flat <= TooNear && Math.Abs(way.Y) <= TooNearHeight)
         {
+            if (Clock.Time < _nextBackOff && RunsOn()) return;
             EndHop();
-            if ((!IsMoving || Clock.Time >= _nextBackOff) && !BacksOff(target, flat)) Enemy.Walk.Stop();
+            if (!BacksOff(target, flat)) Enemy.Walk.Stop();
             return;
         }
+
+        if (RunsOn()) return;
 
         if (distance > BandTo || !Enemy.SeesTarget || (_chases && IsMoving && flat > ChasesTo))
         {
@@ -66,7 +71,6 @@ public sealed partial class SignalJammer
             Enemy.Walk.Stop();
         }
 
-        if (IsMoving) return;
         if (Clock.Time < _holdsUntil)
         {
             Enemy.Walk.Halt();
@@ -75,6 +79,21 @@ public sealed partial class SignalJammer
 
         _holdsUntil = Clock.Time + Dice.Rules.Range(HoldsFrom, HoldsTo);
         if (IsSentOut() || !TakesNextCover(target)) StepsAside(target, distance);
+    }
+
+    private void RunTo(Vector3 place)
+    {
+        (_runsTo, _runsBy) = (place, Clock.Time + RunsAtMost);
+        Enemy.Walk.Go(place, run: true);
+    }
+
+    /// <summary>Whoever loses sight of the enemy on the way to his next place goes on to it; else he would turn back at the same corner for ever.</summary>
+    private bool RunsOn()
+    {
+        if (_runsTo is not { } place) return false;
+        if (!IsMoving || Clock.Time >= _runsBy) _runsTo = null;
+        else Enemy.Walk.Go(place, run: true);
+        return _runsTo is not null;
     }
 
     /// <summary>Away from somebody, without running past him.</summary>
@@ -88,7 +107,7 @@ public sealed partial class SignalJammer
             var there = target + Vector3.Transform(away, Look.Yaw(side * turn)) * BacksOffTo;
             if (!Navigation.Sample(there, 2f, out there) || Maths.FlatDistance(there, target) < TooNear + 1f || SpawnPockets.Contains(there)) continue;
             if (GapTo(Transform.Position, there, target) < flat - 0.25f || Navigation.Ray(Transform.Position, there, out _)) continue;
-            Enemy.Walk.Go(there, run: true);
+            RunTo(there);
             return true;
         }
 
@@ -106,6 +125,8 @@ public sealed partial class SignalJammer
             var run = Vector3.Distance(at, Transform.Position);
             if (run is < CoverFrom or > CoverTo || run >= next || !cover.IsFree || Vector3.Distance(at, target) is < BandFrom or > BandTo) continue;
             if (!cover.Protects(target) || GapTo(Transform.Position, at, target) < TooNear || SpawnPockets.Contains(at)) continue;
+            // Out of sight he would come back at once, and one on another floor may be near, and the way there long.
+            if (!Enemy.ShowsTarget(at) || LateSpots.PathLength(Transform.Position, at) is < 0f or > CoverTo) continue;
             if (run < least) (second, next, first, least) = (first, least, cover, run);
             else (second, next) = (cover, run);
         }
@@ -113,7 +134,7 @@ public sealed partial class SignalJammer
         if (second is not null && Dice.Rules.Chance(TakesSecond)) first = second;
         if (first is null) return false;
         _cover.Take(first, this);
-        Enemy.Walk.Go(first.Transform.Position, run: true);
+        RunTo(first.Transform.Position);
         return true;
     }
 
@@ -124,7 +145,7 @@ public sealed partial class SignalJammer
         foreach (var goal in (ReadOnlySpan<Vector3>)[Transform.Position + side + ahead, Transform.Position - side + (distance < BandFrom ? ahead : Vector3.Zero)])
         {
             if (GapTo(Transform.Position, goal, target) < TooNear || SpawnPockets.Contains(goal)) continue;
-            Enemy.Walk.Go(goal, run: true);
+            RunTo(goal);
             return;
         }
     }
