@@ -186,6 +186,19 @@ public sealed class BossAirTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void The_rocket_heli_spares_whoever_goes_down_as_it_locks_on()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        var (_, move) = Meet(EnemyRole.RocketHeli, 30f);
+        Assert.True(TrickYard.Until(() => move.Phase == 2 && move.Object.Get<KiteFlight>()!.Target is { isHuman: true }, 60f));
+        Player.health!.ApplyDamage(new DamageInfo { amount = 100_000f, attackerTeam = Team.Enemies });
+        Assert.True(Player.health.IsDowned);
+        Assert.False(TrickYard.Until(static () => Scenes.FindFirst<RocketSalvo>() is not null, 1f));
+        Assert.Equal(0, move.Phase);
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     //          metres to the north of him from which it comes
     [InlineData(-15f)]

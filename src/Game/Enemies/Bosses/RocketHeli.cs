@@ -38,7 +38,8 @@ public sealed partial class RocketHeli : HeliMove
         public override Course? Attack(float delta)
         {
             if (boss.Phase == Loads) return boss.PhaseTime < boss.Rest(LoadsFor) ? Hover(Flight.Transform.Position + Flight.ToFocus, 1.4f) : Leave(Pause(PauseShare));
-            if (Flight.Target.Live() is not { IsActive: true } target) return Leave(Dice.Rules.Range(MissedFrom, MissedTo));
+            // Whoever goes down is left to those who help him up.
+            if (Flight.Target.Live() is not { IsTargetable: true } target) return Leave(Dice.Rules.Range(MissedFrom, MissedTo));
             Flight.Aim(target.Transform.Position);
             if (boss.Phase == Locks && boss.PhaseTime >= LocksFor) boss.Phase = Found;
             else if (boss.Phase == Found && boss.PhaseTime >= FoundFor)
