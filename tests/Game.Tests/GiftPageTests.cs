@@ -69,19 +69,22 @@ public sealed class GiftPageTests : GameTest
     }
 
     /// <summary>The service has taken the first for good, and the player knows only that his line is bad.</summary>
-    [Fact]
-    public void A_code_that_got_no_answer_brings_its_gift_when_it_is_typed_again()
+    /// <param name="next">The code that he types then: the same, or that of another week.</param>
+    [Theory]
+    [InlineData(1, 6)]
+    [InlineData(2, 12)]
+    public void A_code_that_got_no_answer_brings_its_gift_with_the_next_one_that_is_typed(int next, int hours)
     {
         Scenes.LoadNow("MainMenu");
         Loop.StepFor(0.2f);
-        Clock.SetUtc(DateTimeOffset.FromUnixTimeMilliseconds(CodeRules.FirstStartMs).UtcDateTime.AddDays(1));
+        Clock.SetUtc(DateTimeOffset.FromUnixTimeMilliseconds(CodeRules.FirstStartMs).UtcDateTime.AddDays(8));
         var services = SimulatedServices.Make(new SimulatedWorld(), "ann", new SimulatedLine());
         Online.Use(services with { Scripts = new LosesFirstAnswer(services.Scripts) });
         MenuScreen.Open<InvitePage>();
         Loop.StepFor(1f);
-        string[] said = [Type(SimulatedWorld.GiftCode(1)), Type(SimulatedWorld.GiftCode(1)), Type(SimulatedWorld.GiftCode(1))];
-        Assert.Equal(["NO CONNECTION", "+6 H 5X XP", "CODE ALREADY USED"], said);
-        Assert.Equal(CodeRules.Tokens(CodeRules.RewardHours), XpBoost.D.giftTokens);
+        string[] said = [Type(SimulatedWorld.GiftCode(1)), Type(SimulatedWorld.GiftCode(next)), Type(SimulatedWorld.GiftCode(1))];
+        Assert.Equal(["NO CONNECTION", $"+{hours} H 5X XP", "CODE ALREADY USED"], said);
+        Assert.Equal(CodeRules.Tokens(hours), XpBoost.D.giftTokens);
     }
 
     [Fact]

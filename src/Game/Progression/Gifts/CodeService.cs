@@ -110,7 +110,7 @@ public sealed class CodeService : GiftCalls
         if (redeems && reply.ok && hours == 0) return (CodeResult.Used, 0);
         // Whoever got no answer types it again. It is used by then, and pays only now.
         var paysNow = redeems && reply.result == CodeResult.Used && hours > 0;
-        return (paysNow ? CodeResult.Ok : reply.result, redeems && reply.ok ? reply.hours : hours);
+        return (paysNow ? CodeResult.Ok : reply.result, hours);
     }
 
     private int Pay(string player, CodeReply said)
