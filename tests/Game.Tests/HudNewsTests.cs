@@ -289,17 +289,17 @@ public sealed class HudNewsTests : GameTest
     }
 
     [Theory]
-    [InlineData("film")]
-    [InlineData("shop")]
-    [InlineData("loading picture")]
-    public void What_is_said_while_nobody_can_read_it_is_read_afterwards(string cover)
+    [InlineData("film",            6f)]
+    [InlineData("shop",            30f)]
+    [InlineData("loading picture", 6f)]
+    public void What_is_said_while_nobody_can_read_it_is_read_afterwards(string cover, float seconds)
     {
         Begin();
         if (cover == "film") PlayerHud.Opacity.Hold(this, 0f);
         else if (cover == "shop") PlayerHud.Silenced.Hold(this);
         else LoadingScreen.Begin(MapCatalog.ForScene("Zirodidez"));
         PlayerHud.Local!.ShowBanner("TO THE ROOF", "", 2f);
-        Loop.StepFor(6f, 1f / 30f);
+        Loop.StepFor(seconds, 1f / 30f);
         PlayerHud.Silenced.Release(this);
         PlayerHud.Opacity.Release(this);
         LoadingScreen.Cancel();

@@ -294,12 +294,14 @@ public sealed class RewardCardTests : GameTest
         EnemyPool.DespawnAll();
         director.CompleteWave();
         Partner.Play(0.5f);
-        partner.Do(static () => ArmoryMenu.For(PlayerCombat.Local!).Open(Shelf()));
+        partner.Do(static () => GameSession.I!.SetPaused(true));
         while (director.Phase != WavePhase.Intermission) Partner.Play(0.1f);
         director.ServerSetBreak(60f);
         for (var left = 400; left > 0 && partner.Get(static () => WaveReportPanel.AnyOpen); left--) Partner.Play(0.1f);
         partner.Do(static () =>
         {
+            GameSession.I!.SetPaused(false);
+            ArmoryMenu.For(PlayerCombat.Local!).Open(Shelf());
             Fill();
             Gear.ClearSupportSlot();
         });

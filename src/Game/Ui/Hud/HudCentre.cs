@@ -28,7 +28,9 @@ public static class HudCentre
             var step = _lastReal < 0 ? 0f : Math.Clamp((float)(Clock.RealTime - _lastReal), 0f, LongestStep);
             _lastReal = Clock.RealTime;
             var (inMenu, goesOn) = (GameSession.I.Live() is { IsPaused: true }, GameSession.CoopRunning);
-            _unseen = PlayerHud.Silenced || CinematicDirector.HidesHud || (inMenu && goesOn) ? _unseen + step : 0f;
+            // A break is there to shop in, however long that takes.
+            if (PlayerHud.Silenced && !HudWave.Active) _unseen = step;
+            else _unseen = PlayerHud.Silenced || CinematicDirector.HidesHud || (inMenu && goesOn) ? _unseen + step : 0f;
             _step = (inMenu && !goesOn) || LoadingScreen.Visible || _unseen is > 0f and < LongestWait ? 0f : step;
             _clock += _step;
             // What nobody can read behind the loading picture or the report of a run, and in the last film before it, would still be heard.
