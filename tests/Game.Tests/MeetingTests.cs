@@ -143,6 +143,22 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He drags its window, or his machine has something else to do for a moment.</summary>
+    [Fact]
+    public void Whoever_is_let_in_while_his_game_hangs_gets_there()
+    {
+        var guest = Meet();
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        Play(2f);
+        guest.Do(static () => FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single()));
+        Play(2f);
+        guest.StepAlone(3f);
+        Press("ACCEPT");
+        for (var left = 20; left > 0 && !Net.HasRemotePeers; left--) Play(0.5f);
+        Assert.True(Net.HasRemotePeers);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>He has pressed HOST CO-OP a moment ago, and his service takes its time.</summary>
     [Fact]
     public void Whoever_is_let_in_while_the_room_opens_gets_there()

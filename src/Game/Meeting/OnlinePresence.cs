@@ -25,10 +25,11 @@ public sealed partial class OnlinePresence : Component
     /// <summary>Others can see this player.</summary>
     public bool Shown => _card is not null && !_toldHidden;
 
-    private bool InMenu => Clock.RealTime - _menuAt < OnlinePresenceRules.MenuGone;
+    /// <summary>On the steady clock: a menu that has hung for some seconds, as under a window that is dragged, is still there.</summary>
+    private bool InMenu => Clock.SteadyTime - _menuAt < OnlinePresenceRules.MenuGone;
 
     /// <summary>Each frame while there is a menu.</summary>
-    public void MenuTick(in PresenceCard card) => (_wanted, _menuAt) = (card, Clock.RealTime);
+    public void MenuTick(in PresenceCard card) => (_wanted, _menuAt) = (card, Clock.SteadyTime);
 
     protected override void OnStarted()
     {
