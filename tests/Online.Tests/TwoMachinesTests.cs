@@ -151,6 +151,26 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
             Assert.Equal((1, best, 610.5f, 12), On(machine, static () => (MapBadges.Level, Profile.BestWave(Map), Preferences.GetFloat($"zorvik.extracttime.{Map}"), Profile.Rank)));
     }
 
+    /// <summary>He has played on both, and the laptop takes over the better copy. What he had opened on it alone is on the other one as soon as he looks in there.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_was_opened_on_the_way_is_on_both(bool real)
+    {
+        _real = real;
+        Do("A", "10");
+        Do("B", "joins", "A");
+        Do("A", "12");
+        Do("A");
+        Do("B", "offline", "11");
+        Assert.True(CheckpointUnlocks.Record(Map, 20));
+        Do("B");
+        Do("B", "restore");
+        Do("A");
+        Stop();
+        foreach (var machine in _machines.Values) Assert.Equal((12, 20), On(machine, static () => (Profile.Rank, CheckpointUnlocks.Highest(Map))));
+    }
+
     /// <summary>The service pays each gift once, to whichever machine asks first. Restored, kept or brought back, the player has them all.</summary>
     [Theory]
     [InlineData("restore")]

@@ -73,10 +73,6 @@ public static class GiftReceipts
         static string Text(IDictionary<string, CloudPref> prefs, string key = Key) => prefs.TryGetValue(key, out var pref) ? pref.s ?? "" : "";
     }
 
-    /// <summary>Another machine of the player was paid something of which this one hasn't heard.</summary>
-    public static bool Lacks(CloudSnapshot cloud) =>
-        Read(cloud.prefs.GetValueOrDefault(Key).s ?? "") is { } more && more.receipts.Exists(static receipt => D.Find(receipt.player, receipt.id) is null);
-
     /// <inheritdoc cref="XpBoost.ReloadFromPrefs"/>
     public static void ReloadFromPrefs() => _data = null;
 
