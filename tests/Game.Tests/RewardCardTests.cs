@@ -80,6 +80,26 @@ public sealed class RewardCardTests : GameTest
         Assert.Equal((true, rankFirst), (card, unlocks));
     }
 
+    /// <summary>After wave 10, a later start is told before the report. The rank then comes just before the card, which has waited long enough.</summary>
+    [Fact]
+    public void Unlocks_of_which_only_the_rank_shows_yet_make_room_for_the_card_and_come_after_it()
+    {
+        Enter(rank: 4);
+        Clear(10);
+        PromotionHud.Enqueue(new PromotionHud.Promotion(4, 5, [.. UnlockKinds.InfoAt(5)]));
+        Assert.True(Waits(15f));
+        Assert.True(PromotionHud.LockupVisible);
+        for (var left = 60; left > 0; left--)
+        {
+            Loop.StepFor(0.1f);
+            Assert.False(PromotionHud.ShowsUnlocks);
+        }
+
+        Press("key/f5", 0.1f);
+        Loop.StepFor(1f);
+        Assert.True(PromotionHud.ShowsUnlocks);
+    }
+
     /// <summary>There the button for the next wave takes the place at the top, and all three would stand below it.</summary>
     [Theory]
     [InlineData(true)]

@@ -125,13 +125,13 @@ public sealed partial class PromotionHud : Component
         if (Next is not { } next || GameSession.I.Live() is { IsPaused: true } || !hud.BannerIdle || hud.IsLastStanding || hud.Report.Visible || PlayerHud.Silenced || CinematicDirector.HidesHud) return false;
         // On the glass it stands lower, where a notice and the free reward are.
         if (HudPlacement.Active && (WaveRewardOffer.Choices.Count > 0 || SideNotice.Visible)) return false;
-        if (next.items.Count > 0 && (WaveRewardOffer.Choices.Count > 0 || TheirPlaceIsTaken(hud))) return false;
+        if (next.items.Count > 0 && TheirPlaceIsTaken(hud)) return false;
         // Large letters at the right edge reach as far as its words.
         return SideNotice.FromMiddle >= (next.reprise ? UnlockCard.Reach(next.items.Count, hud.TopRoom) : _lockup.Reach(next));
     }
 
     /// <summary>What matters more stands where the unlocks would.</summary>
-    private static bool TheirPlaceIsTaken(PlayerHud hud) => WaveRewardOffer.Hurries || hud.health.Live() is { IsDowned: true };
+    private static bool TheirPlaceIsTaken(PlayerHud hud) => WaveRewardOffer.Choices.Count > 0 || WaveRewardOffer.Hurries || hud.health.Live() is { IsDowned: true };
 
     private void Build(UiRect hud)
     {
