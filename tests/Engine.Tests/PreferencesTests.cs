@@ -199,6 +199,40 @@ public sealed class PreferencesTests : EngineTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>A place of the disk has gone bad: the file is there, opens, and can't be read.</summary>
+    [Theory]
+    [InlineData("preferences")]
+    [InlineData("preferences-copy")]
+    public void A_file_that_the_disk_no_longer_gives_out_is_made_anew_from_the_other(string name)
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        Preferences.Open(_folder);
+        Preferences.Set("rank", 7);
+        Preferences.Close();
+        var path = Path.Combine(_folder, name);
+        File.Delete(path);
+        File.CreateSymbolicLink(path, "/proc/self/mem");
+        Preferences.Open(_folder);
+        Assert.Equal((7, ""), (Preferences.GetInt("rank"), DataFolder.Trouble));
+        Preferences.Set("rank", 8);
+        Preferences.Close();
+        Assert.Equal(File.ReadAllBytes(Journal), File.ReadAllBytes(Copy));
+    }
+
+    /// <summary>It may be newer than its copy.</summary>
+    [Fact]
+    public void A_journal_that_somebody_holds_is_not_replaced_by_its_copy()
+    {
+        Preferences.Open(_folder);
+        Preferences.Set("rank", 7);
+        Preferences.Close();
+        using (new FileStream(Journal, FileMode.Open, FileAccess.ReadWrite, FileShare.None)) Preferences.Open(_folder);
+        Assert.Equal((0, DataFolder.NotRead), (Preferences.GetInt("rank"), DataFolder.Trouble));
+        DataFolder.Release();
+        Preferences.Open(_folder);
+        Assert.Equal(7, Preferences.GetInt("rank"));
+    }
+
     [Theory]
     [InlineData("text-1", true)]
     [InlineData("text-1 copy-of-text-1", false)]

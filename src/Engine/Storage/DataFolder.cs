@@ -146,7 +146,7 @@ public static class DataFolder
     }
 
     /// <summary>What merely can't be written, as on a drive that has become read-only, can still be read.</summary>
-    private static bool IsHeld(string file)
+    internal static bool IsHeld(string file)
     {
         try
         {

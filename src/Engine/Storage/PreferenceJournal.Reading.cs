@@ -14,8 +14,8 @@ internal sealed partial class PreferenceJournal
     /// <param name="patient">Whoever holds a file may let it go soon, and the caller tries again. Else the journal has to do alone.</param>
     private void Read(Dictionary<string, object> values, bool patient)
     {
-        var journal = Bytes(Name);
         var copy = CopyBytes(patient);
+        var journal = JournalBytes(mayDoWithout: !patient && copy.Length > 0);
         var damaged = new List<byte>();
         var lines = Lines(journal, damaged);
         // A journal that was cut between two lines looks whole: only the copy, which goes on behind its end, tells.
@@ -44,6 +44,20 @@ internal sealed partial class PreferenceJournal
 
     private byte[] Bytes(string name) => File.Exists(At(name)) ? File.ReadAllBytes(At(name)) : [];
 
+    /// <summary>Where a place of the disk has gone bad, the copy stands for it. Whoever merely holds it lets it go again, and it may be the newer one.</summary>
+    private byte[] JournalBytes(bool mayDoWithout)
+    {
+        try
+        {
+            return Bytes(Name);
+        }
+        catch (IOException fault) when (mayDoWithout && !DataFolder.IsHeld(At(Name)))
+        {
+            Log.Warn($"[Preferences] The journal is made anew from its copy: {fault.Message}");
+            return [];
+        }
+    }
+
     private byte[] CopyBytes(bool patient)
     {
         try
@@ -52,7 +66,8 @@ internal sealed partial class PreferenceJournal
         }
         catch (Exception fault) when (IsRefusal(fault) && !(patient && fault is IOException))
         {
-            _copyIsHeld = true;
+            // One on a bad place of the disk is written anew.
+            _copyIsHeld = fault is not IOException || DataFolder.IsHeld(At(Copy));
             return [];
         }
     }
