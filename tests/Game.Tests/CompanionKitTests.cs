@@ -333,6 +333,7 @@ public sealed class CompanionKitTests : GameTest
         }
 
         Assert.Equal((700f, 700f), (near.Current, far.Current));
+        Assert.Contains("up to 70%", CompanionDefs.Engineer.job, StringComparison.Ordinal);
         Assert.Equal(1, told);
     }
 

@@ -70,7 +70,7 @@ public static partial class CompanionDefs
     {
         kind = CompanionKind.Engineer, id = "dunlin", displayName = "Dunlin", roleName = "COMBAT ENGINEER",
         roleLine = "Machine gunner who repairs your sentries between waves.",
-        job = "Between waves he walks to each of your damaged sentries, nearest first, and repairs it. In a wave he fights with his machine gun.",
+        job = "Between waves he repairs your damaged sentries, nearest first, up to 70% of their health. In a wave he fights with his machine gun.",
         weakness = "Never repairs during a wave. A weaker gun than Wren's with long reloads, slower on his feet, and a slower reviver.",
         weaponLine = "Light machine gun (his own kit)",
         paid = true, health = 500f, armor = 50f, walkSpeed = 3f, runSpeed = 4.6f, sprintSpeed = 6.2f, followPreferred = 7f, followMax = 13f,
