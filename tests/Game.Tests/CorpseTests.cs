@@ -158,6 +158,20 @@ public sealed class CorpseTests : GameTest
         Assert.Equal(6, Ragdoll.CorpseCount);
     }
 
+    [Fact]
+    public void Nobody_hangs_on_the_leaf_of_a_gate()
+    {
+        Block(new Vector3(20f, -0.5f, 0f), new Vector3(80f, 1f, 40f));
+        var fallen = Enumerable.Range(0, 4).Select(static i =>
+        {
+            var place = new Vector3(i * 6f, 0f, 0f);
+            new SceneObject("Leaf") { Layer = GameLayers.Planted, Transform = { Position = place + Vector3.UnitZ * 0.3f } }.Add<BoxCollider>(static leaf => (leaf.Center, leaf.Size) = (Vector3.UnitY * 1.3f, new Vector3(3f, 2.4f, 0.1f)));
+            return Fell(Stand(place, "idle aiming"), Vector3.UnitZ, Manner.Shot, runs: false);
+        }).ToArray();
+        Loop.StepFor(5f);
+        Assert.All(fallen, static one => Assert.InRange(Bone(one, HumanBone.UpperChest).Y, 0f, 0.4f));
+    }
+
     /// <summary>Most of them go to their knees first, and mustn't stay there or end with their seat up.</summary>
     [Fact]
     public void Bosses_lie_flat_after_their_last_movement()

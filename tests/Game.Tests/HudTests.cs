@@ -96,6 +96,29 @@ public sealed class HudTests : GameTest
         Assert.Equal(GameSettings.EnemyColor, name.Color);
     }
 
+    /// <summary>The player looks down bit by bit, so that the name rises through all that is written there.</summary>
+    [Fact]
+    public void The_name_over_a_boss_never_lies_across_the_news()
+    {
+        Begin();
+        _player.health!.Invulnerable.Hold(this);
+        EnemyPool.Spawn(EnemyRole.MercenaryCaptain, _player.Transform.Position + 8f * _player.Transform.Forward).Enabled = false;
+        PlayerHud.Local!.ShowBanner("SNIPER ACE AT CAR PARK GATE", "Hides in smoke; laser, wall shot", 10f);
+        Loop.StepFor(1f);
+        var (name, title, seen) = (Scenes.FindObject("BossPlates")!.GetInChildren<UiText>()!, Element("Banner").Object.GetInChildren<UiText>()!, 0);
+        for (var pitch = 0f; pitch < 25f; pitch++)
+        {
+            _player.motor!.SetLook(_player.motor.Yaw, pitch);
+            Loop.StepFor(0.1f);
+            if (!name.Enabled) continue;
+            seen++;
+            var (low, news) = (name.Rect.CanvasBounds().Y, title.Rect.CanvasBounds().Center.Y);
+            Assert.True(low > news + 14f || low < news - 34f, $"{pitch} degrees: {low:0} beside {news:0}");
+        }
+
+        Assert.InRange(seen, 12, 24);
+    }
+
     [Fact]
     public void A_palette_that_is_chosen_in_a_match_colours_all_that_it_would_have_from_the_start()
     {

@@ -149,11 +149,11 @@ public sealed partial class Ragdoll : Component
         return true;
     }
 
-    /// <summary>The fallen bump into the world and one another, never into those who are up.</summary>
+    /// <summary>The fallen bump into the world and one another, never into those who are up, nor into what only shots feel: on the leaf of a gate they would hang upright.</summary>
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void PassTheLiving()
     {
-        foreach (var layer in (ReadOnlySpan<int>)[GameLayers.Player, GameLayers.Enemy, GameLayers.Ally, GameLayers.ViewModel, GameLayers.PlayerClip])
+        foreach (var layer in (ReadOnlySpan<int>)[GameLayers.Player, GameLayers.Enemy, GameLayers.Ally, GameLayers.ViewModel, GameLayers.PlayerClip, GameLayers.Planted])
             Physics.IgnoreLayers(GameLayers.Corpse, layer);
     }
 

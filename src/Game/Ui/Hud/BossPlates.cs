@@ -78,7 +78,7 @@ public sealed class BossPlates : Component
         return true;
     }
 
-    /// <summary>Above whatever else is written there.</summary>
+    /// <summary>Above whatever else is written there, but never across news that are higher than that: the bar says who he is, too.</summary>
     private void KeepFree(UiText name)
     {
         MarkRoom.Open(_layer!.Parent!);
@@ -87,6 +87,7 @@ public sealed class BossPlates : Component
         var lift = 0f;
         while (lift < 3f * LineHeight && !MarkRoom.IsFree(box.Moved(0f, lift))) lift += LineHeight;
         name.Rect.Position = at + new Vector2(0f, lift);
+        name.Enabled = !MarkRoom.IsCovered(box.Moved(0f, lift));
         MarkRoom.Take(box.Moved(0f, lift));
     }
 }
