@@ -56,6 +56,32 @@ public sealed class WaveDisplayTests : GameTest
         Assert.Contains("SUPPORT ARMORY ENABLED!", banner.Text, StringComparison.Ordinal);
     }
 
+    /// <summary>He was there when the last wave ended.</summary>
+    [Fact]
+    public void Whoever_shops_until_the_next_wave_reads_what_has_opened_but_no_more_that_the_last_one_is_cleared()
+    {
+        Trial.Play("Zirodidez", 6, lastWave: 1, longest: 1f);
+        HudPrefs.SetMode(HudMode.Full);
+        Scenes.FindAll<Armory>().Find(station => station.kind == ArmoryKind.Support)!.opensAfterWave = 3;
+        WaveDirector.I!.BeginIntermission(3, 1f);
+        Loop.StepFor(6f, 1f / 30f);
+        PlayerHud.Silenced.Hold(this);
+        WaveDirector.I.CompleteWave();
+        Loop.StepFor(20f, 1f / 30f);
+        WaveDirector.I.BeginIntermission(4, 1f);
+        Loop.StepFor(2f, 1f / 30f);
+        PlayerHud.Silenced.Release(this);
+        HashSet<string> said = [];
+        for (var step = 0; step < 100; step++)
+        {
+            Loop.StepFor(0.1f, 1f / 30f);
+            foreach (var piece in (ReadOnlySpan<string>)["Banner", "SideNotice"])
+                if (Scenes.FindAll<CanvasGroup>().Find(group => group.Object.Name == piece) is { Alpha: > 0.5f } shown) said.Add(shown.Transform.Find("Title")!.Object.Get<UiText>()!.Text);
+        }
+
+        Assert.Equal(["SUPPORT ARMORY ENABLED!"], said);
+    }
+
     [Fact]
     public void A_cleared_wave_is_told_before_its_report_also_after_a_double_kill()
     {

@@ -37,7 +37,8 @@ public sealed class BossKillMoment : Component
         AudioPlayer.Cue2D("Explosions/explosion__farcannon", Sfx.Land, 0.4f, 0.5f, 0.72f);
         _playedAt = Clock.RealTime;
         _stingAt = _playedAt - _waveEndAt < StingLasts ? double.MaxValue : _playedAt + StingAfter;
-        PlayerHud.Local.Live()?.ShowBanner($"{def.name.ToUpperInvariant()} ELIMINATED", "", BannerFor, BossFeel.Ink(def.role), CentrePrio.Reward);
+        var next = (WaveDirector.I.Live()?.CurrentWave ?? 0) + 1;
+        PlayerHud.Local.Live()?.ShowBanner($"{def.name.ToUpperInvariant()} ELIMINATED", "", BannerFor, BossFeel.Ink(def.role), CentrePrio.Reward, outdated: () => WaveDirector.HasBegun(next));
         if (PlayerCombat.Local.Live() is { health.IsDead: false } me && Vector3.Distance(me.Transform.Position, boss.Transform.Position) is < ShakeReach and var distance)
             me.rig.Live()?.BlastShake(Shake * (1f - 0.45f * distance / ShakeReach));
         Haptics.BossArrival();

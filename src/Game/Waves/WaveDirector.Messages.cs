@@ -116,8 +116,8 @@ public sealed partial class WaveDirector
 
     private void ShowWaveCleared(int wave, int bonus)
     {
-        // As urgent as the report, which comes after it.
-        PlayerHud.Local.Live()?.ShowBanner($"WAVE {wave} CLEARED", bonus >= 1 ? $"+${Numbers.Sum(bonus)}" : "", 3.5f, Color.Clear, CentrePrio.Reward);
+        // As urgent as the report, which comes after it. Whoever shops until the next wave begins has that one to think of.
+        PlayerHud.Local.Live()?.ShowBanner($"WAVE {wave} CLEARED", bonus >= 1 ? $"+${Numbers.Sum(bonus)}" : "", 3.5f, Color.Clear, CentrePrio.Reward, outdated: () => HasBegun(wave + 1));
         BossKillMoment.PlayWaveEnd();
         ModifierActivated.Raise(WaveModifier.None);
         ShowMapGun(wave);

@@ -71,6 +71,8 @@ public sealed partial class PlayerHud
 
     private void TellOpened()
     {
+        // The words that it would join may be gone before anybody can read them.
+        if (HudCentre.Covered) return;
         for (var i = _opened.Count - 1; i >= 0; i--)
         {
             var (kind, since) = _opened[i];
