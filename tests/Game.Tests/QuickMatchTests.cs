@@ -164,7 +164,7 @@ public sealed class QuickMatchTests : GameTest
         Loop.StepFor(17f, 0.1f);
         Assert.Equal("NO OPEN ROOM RIGHT NOW · TRY AGAIN", alone.Search.Line);
         Loop.StepFor(7f, 0.1f);
-        Assert.Equal("JOIN AN OPEN ROOM OR START ONE", alone.Search.Line);
+        Assert.Equal("JOIN AN OPEN ROOM", alone.Search.Line);
 
         alone.Search.Tap();
         Loop.StepFor(1f, 0.1f);

@@ -77,6 +77,7 @@ public sealed class QuickMatch(Component owner, IQuickSeat seat, bool ownsRoom =
     public PresenceEntry? Target { get; private set; }
 
     public string Line => Phase == QuickMatchPhase.Searching && _opening ? QuickMatchRules.WaitingForRoomLine
+        : Phase == QuickMatchPhase.Idle && !seat.CanHost ? QuickMatchRules.OnlyJoinsLine
         : QuickMatchRules.Line(Phase, _endAt - Clock.RealTime, Target?.Callsign ?? "", MapCatalog.Get(Target?.Card.MapId ?? "")?.displayName ?? "", Target?.Checkpoint ?? 0);
 
     /// <summary>The player's press: begins, or stops a search. A room that is being joined can't be called back.</summary>

@@ -14,6 +14,9 @@ public static class QuickMatchRules
 
     public const string WaitingLine = "WAITING FOR A PARTNER · START SOLO";
 
+    /// <summary>Before the search of whoever can't open a room yet.</summary>
+    public const string OnlyJoinsLine = "JOIN AN OPEN ROOM";
+
     public static string WaitingForRoomLine => HasFinger ? "A ROOM IS OPENING · JOINING SOON · TAP TO STOP" : "A ROOM IS OPENING · JOINING SOON · PRESS TO STOP";
 
     private static bool HasFinger => MenuInput.Last == MenuDevice.Touch;
