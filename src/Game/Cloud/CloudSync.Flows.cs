@@ -121,10 +121,11 @@ public sealed partial class CloudSync
     /// <summary>The rules, and what this machine remembers of earlier answers.</summary>
     private static CloudAction Due(bool user, CloudSnapshot local, CloudRead read, CloudSnapshot? cloud)
     {
+        var here = CloudSyncRules.ContentHash(local);
         // What was opened, given or begun anew on another machine is so here, too, before he plays on.
-        var hasNews = cloud is not null && (CloudSyncRules.ContentHash(CloudSyncRules.Merge(local, cloud)) != CloudSyncRules.ContentHash(local)
+        var hasNews = cloud is not null && (CloudSyncRules.ContentHash(CloudSyncRules.Merge(local, cloud)) != here
             || Agreed(1) is { Length: > 0 } perks && CloudSyncRules.PerksOf(cloud) != perks || Agreed(2) is { Length: > 0 } choices && CloudSyncRules.ChoicesOf(cloud) != choices);
-        var action = CloudSyncRules.Decide(local, read, cloud, user || hasNews || cloud is not null && IsOlder(cloud) || CloudSyncRules.ContentHash(local) != Preferences.GetString(LastHashKey));
+        var action = CloudSyncRules.Decide(local, read, cloud, user || hasNews || cloud is not null && IsOlder(cloud) || here != Preferences.GetString(LastHashKey));
         if (user || cloud is null) return action;
         // This machine may have been paid more for tasks of yesterday than the other one has won since.
         if (HasGoneOnElsewhere(local, cloud)) return CloudAction.OfferRestore;
