@@ -186,12 +186,16 @@ public sealed class BossAirTests : GameTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void The_rocket_heli_spares_whoever_goes_down_as_it_locks_on()
+    /// <param name="phase">It locks on, or hammers at him.</param>
+    [Theory]
+    [InlineData(EnemyRole.RocketHeli,       2)]
+    [InlineData(EnemyRole.AttackHelicopter, 4)]
+    [InlineData(EnemyRole.AttackHelicopter, 5)]
+    public void Helicopters_spare_whoever_goes_down_as_they_attack_him(EnemyRole role, int phase)
     {
         GameSession.SquadInstead = [CompanionKind.Wren];
-        var (_, move) = Meet(EnemyRole.RocketHeli, 30f);
-        Assert.True(TrickYard.Until(() => move.Phase == 2 && move.Object.Get<KiteFlight>()!.Target is { isHuman: true }, 60f));
+        var (_, move) = Meet(role, 30f);
+        Assert.True(TrickYard.Until(() => move.Phase == phase && move.Object.Get<KiteFlight>()!.Target is { isHuman: true }, 60f));
         Player.health!.ApplyDamage(new DamageInfo { amount = 100_000f, attackerTeam = Team.Enemies });
         Assert.True(Player.health.IsDowned);
         Assert.False(TrickYard.Until(static () => Scenes.FindFirst<RocketSalvo>() is not null, 1f));

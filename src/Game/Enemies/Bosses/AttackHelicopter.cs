@@ -65,7 +65,8 @@ public sealed partial class AttackHelicopter : HeliMove
         {
             if (boss.Phase == Strafes) return Strafe(delta);
             if (boss.Phase == Launches) return boss.PhaseTime < LaunchesFor ? Hover(Flight.AimPoint, 1f) : Leave(Math.Max(_left - LocksFor - LaunchesFor, MissileGap));
-            if (Flight.Target.Live() is not { IsActive: true } target) return Leave(Dice.Rules.Range(MissedFrom, MissedTo));
+            // Whoever goes down is left to those who help him up.
+            if (Flight.Target.Live() is not { IsTargetable: true } target) return Leave(Dice.Rules.Range(MissedFrom, MissedTo));
             return boss.Phase switch { Marks => Mark(target), Locks => Lock(target), _ => Hammer(target, delta) };
         }
 
