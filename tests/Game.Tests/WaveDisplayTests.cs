@@ -56,17 +56,21 @@ public sealed class WaveDisplayTests : GameTest
         Assert.Contains("SUPPORT ARMORY ENABLED!", banner.Text, StringComparison.Ordinal);
     }
 
-    /// <summary>He was there when the last wave ended.</summary>
-    [Fact]
-    public void Whoever_shops_until_the_next_wave_reads_what_has_opened_but_no_more_that_the_last_one_is_cleared()
+    /// <param name="after">Seconds from the end of the last wave until he is there. He has read nothing by then.</param>
+    [Theory]
+    [InlineData(0f)]
+    [InlineData(0.6f)]
+    public void Whoever_shops_until_the_next_wave_reads_what_has_opened_but_no_more_that_the_last_one_is_cleared(float after)
     {
         Trial.Play("Zirodidez", 6, lastWave: 1, longest: 1f);
         HudPrefs.SetMode(HudMode.Full);
         Scenes.FindAll<Armory>().Find(station => station.kind == ArmoryKind.Support)!.opensAfterWave = 3;
         WaveDirector.I!.BeginIntermission(3, 1f);
         Loop.StepFor(6f, 1f / 30f);
-        PlayerHud.Silenced.Hold(this);
+        if (after == 0f) PlayerHud.Silenced.Hold(this);
         WaveDirector.I.CompleteWave();
+        Loop.StepFor(after, 1f / 30f);
+        PlayerHud.Silenced.Hold(this);
         Loop.StepFor(20f, 1f / 30f);
         WaveDirector.I.BeginIntermission(4, 1f);
         Loop.StepFor(2f, 1f / 30f);

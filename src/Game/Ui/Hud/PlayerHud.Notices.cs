@@ -77,12 +77,10 @@ public sealed partial class PlayerHud
         {
             var (kind, since) = _opened[i];
             var news = StationKinds.Name(kind) + " ENABLED!";
-            if (!HudCentre.MergeIntoCleared(news))
-            {
-                if (HudCentre.Now - since < JoinWithin) continue;
-                SideNotice.Show(news, icon: StationKinds.Icon(kind));
-            }
-
+            // Whoever goes to a shelf at once, and stays there until the next wave, won't read those words.
+            var joins = HudCentre.MergeIntoCleared(news);
+            if (HudCentre.Now - since < (joins ? Readable : JoinWithin)) continue;
+            if (!joins) SideNotice.Show(news, icon: StationKinds.Icon(kind));
             _opened.RemoveAt(i);
         }
     }
