@@ -438,6 +438,30 @@ public sealed class RewardCardTests : GameTest
         }
     }
 
+    /// <summary>Beside another reward, a single grenade is hardly worth the choice.</summary>
+    [Fact]
+    public void Whoever_has_room_for_one_grenade_is_promised_one()
+    {
+        Enter(rank: 20);
+        Gear.SetStartKit(3, 3, 3);
+        var card = new RewardCard(PlayerHud.Local!.Root, [WaveRewardKind.Frag, WaveRewardKind.Flashbang, WaveRewardKind.Claymore], [0, 0, 0], static _ => { });
+        Assert.Equal(["1 FRAG GRENADE", "1 FLASHBANG", "1 CLAYMORE"], Names());
+        foreach (var language in Loc.Codes.Where(Loc.HasTable))
+        {
+            Loc.Choice = language;
+            Assert.All(["1 FRAG GRENADE", "1 FLASHBANG", "1 CLAYMORE"], static name => Assert.True(Loc.Knows(name), $"{Loc.Lang}: {name}"));
+        }
+
+        // He throws one of them before he chooses.
+        Loc.Choice = "en";
+        Gear.SetStartKit(2, 3, 3);
+        card.Tick(0f, 0f);
+        Assert.Equal(["2 FRAG GRENADES", "1 FLASHBANG", "1 CLAYMORE"], Names());
+
+        static IEnumerable<string> Names() => Scenes.FindAll<LocText>().Where(static text => text.Object.Name == "Name" && text.Rect.Parent!.Object.Name.StartsWith("Choice", StringComparison.Ordinal))
+            .OrderBy(static text => text.Rect.Parent!.Object.Name, StringComparer.Ordinal).Select(static text => text.Text);
+    }
+
     [Fact]
     public void Its_keys_give_what_the_tile_says_unless_a_screen_has_the_hands()
     {

@@ -43,6 +43,26 @@ public sealed class WaveDisplayTests : GameTest
         return new HudBox(middle.X - half.X, middle.Y - half.Y, middle.X + half.X, middle.Y + half.Y);
     }
 
+    /// <summary>The display names the key for it, and he may not have bought anything yet.</summary>
+    [Fact]
+    public void Whoever_is_not_ready_after_all_has_the_rest_of_the_break()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var director = WaveDirector.I!;
+        director.BeginIntermission(2, 40f);
+        Press("key/enter", after: 1f);
+        Assert.Equal("TO CANCEL", Hint());
+        Assert.InRange(director.IntermissionTimeLeft, 3f, DirectorTuning.ReadySkipTo);
+        Press("key/enter", after: 1f);
+        Assert.Equal("TO READY", Hint());
+        Assert.InRange(director.IntermissionTimeLeft, 36f, 39f);
+        Press("key/enter", after: 6f);
+        Assert.Equal(WavePhase.Active, director.Phase);
+
+        static string Hint() => Scenes.FindAll<LocText>().Find(static text => text.Object.Name == "Hint" && text.Rect.Parent!.Object.Name == "WavePanel")!.Text;
+    }
+
     [Fact]
     public void A_station_that_opens_is_told_with_the_cleared_wave()
     {

@@ -24,6 +24,15 @@ public sealed partial class PlayerEquipment
         _ => HasRoomForSupport,
     };
 
+    /// <summary>How many a player gets of what is thrown and planted: no more than he has room for.</summary>
+    public int CountOf(WaveRewardKind kind) => Math.Clamp(kind switch
+    {
+        WaveRewardKind.Claymore  => ClaymoreCap - Claymores,
+        WaveRewardKind.Frag      => FragCap - Frags,
+        WaveRewardKind.Flashbang => FlashCap - Flashbangs,
+        _ => WaveRewards.Throwables,
+    }, 1, WaveRewards.Throwables);
+
     public void ChooseWaveReward(WaveRewardKind kind) => WaveRewardChosen.Send(this, kind);
 
     /// <summary>Host: he is back in the same break, and hadn't chosen yet.</summary>

@@ -41,7 +41,8 @@ public static class WaveRewards
         if (Pick(band, 1, kind => ahead(kind) && !picks.Contains(kind), chance) is [var other]) picks[^1] = other;
     }
 
-    public static string Name(WaveRewardKind kind) => kind switch
+    /// <param name="count">Of what is thrown and planted.</param>
+    public static string Name(WaveRewardKind kind, int count) => kind switch
     {
         WaveRewardKind.AmmoRefill    => "Ammo refill",
         WaveRewardKind.AirStrike     => "Air strike",
@@ -51,9 +52,9 @@ public static class WaveRewards
         WaveRewardKind.GrenadeSentry => "Grenade sentry",
         WaveRewardKind.RifleTeam     => "Rifle Team drop",
         WaveRewardKind.ShieldTeam    => "Shield Team drop",
-        WaveRewardKind.Claymore      => "2 Claymores",
-        WaveRewardKind.Frag          => "2 Frag grenades",
-        WaveRewardKind.Flashbang     => "2 Flashbangs",
+        WaveRewardKind.Claymore      => EquipmentStation.Amount(EquipmentKind.Claymores, count),
+        WaveRewardKind.Frag          => EquipmentStation.Amount(EquipmentKind.Frags, count),
+        WaveRewardKind.Flashbang     => EquipmentStation.Amount(EquipmentKind.Flashbang, count),
         _                            => kind.ToString(),
     };
 

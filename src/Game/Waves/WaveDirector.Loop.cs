@@ -10,6 +10,10 @@ public sealed partial class WaveDirector
     private readonly HashSet<ulong> _readyClients = [];
     private WaveDef? _def;
     private float _intermissionLeft;
+
+    /// <summary>Seconds that the break has lost as everybody was ready. Whoever takes his word back has them again.</summary>
+    private float _cutOff;
+
     private float _stateTimer;
     private float _slowTick;
     private float _waveStartTime;
@@ -32,7 +36,7 @@ public sealed partial class WaveDirector
         LoadDefinition(wave);
         if (Phase != WavePhase.WaveComplete) _readyClients.Clear();
         RefreshReadyCount();
-        _intermissionLeft = seconds;
+        (_intermissionLeft, _cutOff) = (seconds, 0f);
         _intermissionSeconds.Value = (int)MathF.Ceiling(seconds);
         ClearQueues();
         _pushIndex = 0;
@@ -86,7 +90,7 @@ public sealed partial class WaveDirector
     public void ServerSetBreak(float seconds)
     {
         if (!IsServer || Phase != WavePhase.Intermission) return;
-        _intermissionLeft = Math.Max(0.01f, seconds);
+        (_intermissionLeft, _cutOff) = (Math.Max(0.01f, seconds), 0f);
         _intermissionSeconds.Value = (int)MathF.Ceiling(_intermissionLeft);
         Decide(string.Create(CultureInfo.InvariantCulture, $"[Tutorial] break set to {seconds:0}s"));
     }
@@ -161,7 +165,8 @@ public sealed partial class WaveDirector
         var waits = WaitsForGuest(delta);
         var held = waits || (ReadyCount == 0 && BreakHold?.Invoke() == true);
         if (!held) _intermissionLeft -= delta;
-        if (!waits && _intermissionLeft > DirectorTuning.ReadySkipTo && ReadyCount > 0 && CountPresent(IsAwaited) == 0) _intermissionLeft = DirectorTuning.ReadySkipTo;
+        if (!waits && _intermissionLeft > DirectorTuning.ReadySkipTo && ReadyCount > 0 && CountPresent(IsAwaited) == 0)
+            (_intermissionLeft, _cutOff) = (DirectorTuning.ReadySkipTo, _intermissionLeft - DirectorTuning.ReadySkipTo);
         _intermissionSeconds.Value = held ? -1 : (int)MathF.Ceiling(Math.Max(0f, _intermissionLeft));
         if (!held && _intermissionLeft <= 0f) BeginWave();
     }

@@ -35,7 +35,7 @@ public sealed partial class WaveDirector
     {
         if (!IsReadyPhase(Phase)) return;
         if (ready) _readyClients.Add(RemoteCall.Caller);
-        else _readyClients.Remove(RemoteCall.Caller);
+        else if (_readyClients.Remove(RemoteCall.Caller)) (_intermissionLeft, _cutOff) = (_intermissionLeft + _cutOff, 0f);
         RefreshReadyCount();
     }
 

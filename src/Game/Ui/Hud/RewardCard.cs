@@ -77,7 +77,13 @@ public sealed class RewardCard
         ShowKeys();
         // The table of who has done what takes the same place while it is held open.
         _group.Alpha = PlaceIsTaken ? 0f : 1f - (_panel.Parent!.Transform.Find("Scoreboard")?.Object.Get<CanvasGroup>()?.Alpha ?? 0f);
-        foreach (var tile in _tiles) tile.Root.Scale = new Vector2(1f + Pulse * halo);
+        var gear = PlayerCombat.Local.Live()?.Object.Get<PlayerEquipment>();
+        foreach (var tile in _tiles)
+        {
+            tile.Root.Scale = new Vector2(1f + Pulse * halo);
+            if (gear is not null) tile.SayName(gear);
+        }
+
         _fill.Rect.SizeDelta = _fill.Rect.SizeDelta with { X = later * _later.SizeDelta.X };
         // A narrow window or a large display leaves less room beside the crosshair. Fingers need the card as large as it is.
         var edge = _panel.Parent!.Width * 0.5f - Beside - HudEdges.ColumnLeft;
@@ -179,6 +185,7 @@ public sealed class RewardCard
     private sealed class Tile
     {
         public readonly UiRect Root;
+        private readonly WaveRewardKind _kind;
         private readonly string _action;
         private readonly HudKeyPlate _shift, _key;
         private readonly UiImage _icon;
@@ -186,10 +193,11 @@ public sealed class RewardCard
         private readonly LocText? _rank;
         private readonly float _height;
         private float _shiftWidth, _keyWidth;
+        private int _count;
 
         public Tile(UiRect panel, int index, WaveRewardKind kind, int rank, float y, float height, Action<int> tapped)
         {
-            (_action, _height) = ("Reward" + Numbers.Of(index + 1), height);
+            (_kind, _action, _height) = (kind, "Reward" + Numbers.Of(index + 1), height);
             var width = Width - 2f * Inset;
             Root = UiKit.Image("Choice" + Numbers.Of(index), panel, Top, Top, new(0f, y), new(width, height), Color.White.WithAlpha(0.08f), UiKit.White).Rect;
             Touchable<TapTile>(Root).Tapped = () => tapped(index);
@@ -198,10 +206,16 @@ public sealed class RewardCard
             _icon = UiKit.Image("Icon", Root, Left, Left, Vector2.Zero, new(44f), UiKit.Ink, HudIcons.Get(WaveRewards.Icon(kind)));
             _icon.KeepAspect = true;
             _name = UiKit.Text("Name", Root, Left, Left, Vector2.Zero, new(100f, 34f), 25, TextAlign.Left, UiKit.Ink, bold: true);
-            _name.Text = WaveRewards.Name(kind).ToUpperInvariant();
             if (rank < 1) return;
             _rank = UiKit.Text("Rank", Root, Right, Right, new(-10f, 0f), new(110f, 28f), 18, TextAlign.Right, UiKit.Accent, bold: true);
             _rank.Text = $"RANK {rank}";
+        }
+
+        /// <summary>He may throw or buy some while the card stands.</summary>
+        public void SayName(PlayerEquipment gear)
+        {
+            if (gear.CountOf(_kind) is var count && count == _count) return;
+            _name.Text = WaveRewards.Name(_kind, _count = count).ToUpperInvariant();
         }
 
         /// <returns>What its keys take.</returns>
