@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Globalization;
 using Quellor.Contract;
 
 namespace Quellor.Game.Tests;
@@ -124,6 +125,41 @@ public sealed class DailyTests : GameTest
         Loop.Step(0.01f, Begin.AddDays(14));
         LiveRuz.Refresh();
         Assert.Equal(LiveRuz.Today, LiveRuz.D.challenges.daily.key);
+    }
+
+    /// <summary>His clock stood ahead on some days, or his game was first started by such a clock.</summary>
+    [Theory]
+    [InlineData(0,    0, 0)]
+    [InlineData(0,    3, 1)]
+    [InlineData(0,    5, 2)]
+    [InlineData(0,   21, 2)]
+    [InlineData(0,   14, 9)]
+    [InlineData(9, 1800, 5)]
+    public void New_tasks_come_when_they_were_promised(int first, int ahead, int days)
+    {
+        Loop.Step(0.01f, Begin.AddDays(first));
+        LiveRuz.Refresh();
+        for (var day = 0; day < days; day++)
+        {
+            Loop.Step(0.01f, Begin.AddDays(ahead + day));
+            LiveRuz.Refresh();
+        }
+
+        (string Key, int Comes)[] last = new (string, int)[2];
+        for (var day = 1; day < 50; day++)
+        {
+            Loop.Step(0.01f, Begin.AddDays(day));
+            LiveRuz.Refresh();
+            foreach (var weekly in (bool[])[false, true])
+            {
+                ref var before = ref last[weekly ? 1 : 0];
+                var key = LiveRuz.D.challenges.Of(weekly).key;
+                if (day > 1) Assert.Equal((day, weekly, day == before.Comes), (day, weekly, key != before.Key));
+                // It is noon: "2D 12H" end with the third midnight.
+                var left = weekly ? LiveRuz.WeeklyLeft : LiveRuz.DailyLeft;
+                before = (key, day + 1 + (left.Contains('D') ? int.Parse(left.Split('D')[0], CultureInfo.InvariantCulture) : 0));
+            }
+        }
     }
 
     /// <summary>His clock stood ahead on some days and is right now, so what he has done waits for its date.</summary>

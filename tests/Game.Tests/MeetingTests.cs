@@ -1352,17 +1352,22 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>He has shut his laptop on it. The room of that evening is long gone, and a yes would lead nowhere.</summary>
-    [Fact]
-    public void An_invitation_is_gone_when_the_machine_has_slept()
+    /// <summary>He has shut his laptop on it, or in the settings, before he could see it. The room of that evening is long gone, and a yes would lead nowhere.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void An_invitation_is_gone_when_the_machine_has_slept(bool seen)
     {
         var guest = Meet();
         Befriend(guest);
+        if (!seen) SettingsMenu.Open();
         guest.Do(static () => FindCoop.I!.InviteFriend(SocialFriends.I.Friends.Single()));
-        for (var left = 100; left > 0 && MenuScreen.Find<JoinRequestPopup>() is not { Ready: true }; left--) Play(0.1f);
-        Assert.NotNull(MenuScreen.Find<JoinRequestPopup>());
+        for (var left = 100; left > 0 && (SocialFriends.I.Invites is not [{ IsPending: false }] || seen && MenuScreen.Find<JoinRequestPopup>() is not { Ready: true }); left--) Play(0.1f);
+        Assert.Equal((1, seen), (SocialFriends.I.Invites.Count, MenuScreen.Find<JoinRequestPopup>() is not null));
         Clock.SetUtc(Clock.UtcNow.AddHours(1));
-        Play(0.5f);
+        Play(0.1f);
+        SettingsMenu.CloseIfOpen();
+        Play(1f);
         Assert.Null(MenuScreen.Find<JoinRequestPopup>());
         Assert.Empty(Errors);
     }

@@ -57,12 +57,12 @@ public sealed partial class SocialFriends
         if (!SocialFriendsRules.TakesInvite(code, age, last.Code, heardBefore ? now - last.At : -1)) return;
         _heard[player] = (code, now);
         _invites.RemoveAll(invite => invite.From.PlayerId == player);
-        _invites.Add(new CoopInvite(friend, code, now));
+        _invites.Add(new CoopInvite(friend, code, now, Clock.UtcNow));
         Changed.Raise();
     }
 
     private void ForgetOldInvites(double now)
     {
-        if (_invites.RemoveAll(invite => now - invite.At > SocialFriendsRules.InviteLife) > 0) Changed.Raise();
+        if (_invites.RemoveAll(invite => Math.Max(now - invite.At, (Clock.UtcNow - invite.On).TotalSeconds) > SocialFriendsRules.InviteLife) > 0) Changed.Raise();
     }
 }

@@ -26,7 +26,8 @@ public sealed record InviteMessage(string t, string code, string cs, int rk, lon
 /// <summary>An invitation that the player hasn't answered.</summary>
 /// <param name="Code">Of the room, or <see cref="SocialFriendsRules.PendingCode"/> while that still opens.</param>
 /// <param name="At">In real time.</param>
-public sealed record CoopInvite(SocialPerson From, string Code, double At)
+/// <param name="On">The same by the calendar, which goes on while the machine sleeps.</param>
+public sealed record CoopInvite(SocialPerson From, string Code, double At, DateTime On)
 {
     public bool IsPending => Code == SocialFriendsRules.PendingCode;
 }

@@ -25,10 +25,12 @@ public sealed class DayLedger
     public bool Allows(int date) => date > 0 && !paid.Contains(date) && count < Entitled(date);
 
     /// <summary>How many dates later the next one pays. Those that a clock has borrowed while it stood ahead bring nothing more.</summary>
-    public int Wait(int date)
+    /// <param name="pays">Where more has to be true of a date than that the ledger allows it.</param>
+    public int Wait(int date, Func<int, bool>? pays = null)
     {
+        pays ??= Allows;
         var wait = 1;
-        while (wait < LongestWait && !Allows(date + wait)) wait++;
+        while (wait < LongestWait && !pays(date + wait)) wait++;
         return wait;
     }
 

@@ -60,8 +60,8 @@ public static partial class LiveRuz
         if (OnlineCheck.Known || !Online.Web.KeepsTime)
         {
             _dirty |= D.login.dates.Note(Date);
-            Renew(weekly: false, Today, Date);
-            Renew(weekly: true, ThisWeek, Week);
+            Renew(weekly: false, Date);
+            Renew(weekly: true, Week);
             ReleaseHeld();
             NoteOffset();
             XpBoost.GrantDaily(Date, CanPay);
@@ -127,25 +127,32 @@ public static partial class LiveRuz
     /// <summary>The clock was put right, or the player has flown over the date line: the next date's tasks stay, and are that one's as well.</summary>
     private static bool CameEarly(LiveChallengeSet set, string key, int date) => LiveRuzClock.IsLater(set.key, key) && set.dates.paid.Contains(date + 1);
 
+    /// <summary>New ones. The ledger alone doesn't know: tasks that came early stay over the dates before their own.</summary>
+    private static bool BringsTasks(bool weekly, int date)
+    {
+        var set = D.challenges.Of(weekly);
+        return set.dates.Allows(date) && KeyOf(weekly, date) is var key && set.key != key && !CameEarly(set, key, date);
+    }
+
     /// <summary>With the next midnight the date of these tasks is there, or new ones are, and these are paid. After a clock that stood far ahead it takes longer.</summary>
     private static bool ComesTomorrow(bool weekly)
     {
-        var (set, day) = (D.challenges.Of(weekly), LiveRuzClock.Day(Now).AddDays(1));
-        if (weekly) day = LiveRuzClock.WeekStart(day);
-        var (key, date) = (LiveRuzClock.Key(day), weekly ? day.DayNumber / 7 : day.DayNumber);
-        return !LiveRuzClock.IsLater(set.key, key) || (!CameEarly(set, key, date) && set.dates.Allows(date));
+        var day = LiveRuzClock.Day(Now).AddDays(1);
+        var date = weekly ? LiveRuzClock.WeekStart(day).DayNumber / 7 : day.DayNumber;
+        return !LiveRuzClock.IsLater(D.challenges.Of(weekly).key, KeyOf(weekly, date)) || BringsTasks(weekly, date);
     }
 
     /// <summary>New tasks, if this date has any. What was done and never taken is paid.</summary>
-    private static void Renew(bool weekly, string key, int date)
+    private static void Renew(bool weekly, int date)
     {
         var set = D.challenges.Of(weekly);
         _dirty |= set.dates.Note(date);
-        if (set.key == key || CameEarly(set, key, date) || !set.dates.Take(date)) return;
+        if (!BringsTasks(weekly, date)) return;
+        set.dates.Take(date);
         Left.Clear();
         LiveChallenges.TakeAll(set, weekly, RankCost, BannerOf(weekly), Left);
         foreach (var grant in Left) PayOrHold(grant, set.key);
-        LiveChallenges.Roll(set, weekly, key, Profile.Rank, OpenMaps());
+        LiveChallenges.Roll(set, weekly, KeyOf(weekly, date), Profile.Rank, OpenMaps());
         _dirty = true;
     }
 

@@ -19,9 +19,9 @@ public static partial class LiveRuz
 
     public static string ThisWeek => LiveRuzClock.Key(LiveRuzClock.WeekStart(LiveRuzClock.Day(Now)));
 
-    public static string DailyLeft => LiveRuzClock.Left(LiveRuzClock.ToNextDay(Now, D.challenges.daily.dates.Wait(Date) - 1));
+    public static string DailyLeft => LiveRuzClock.Left(LiveRuzClock.ToNextDay(Now, D.challenges.daily.dates.Wait(Date, static date => BringsTasks(weekly: false, date)) - 1));
 
-    public static string WeeklyLeft => LiveRuzClock.Left(LiveRuzClock.ToNextWeek(Now, D.challenges.weekly.dates.Wait(Week) - 1));
+    public static string WeeklyLeft => LiveRuzClock.Left(LiveRuzClock.ToNextWeek(Now, D.challenges.weekly.dates.Wait(Week, static date => BringsTasks(weekly: true, date)) - 1));
 
     /// <summary>After midnight, where the player has been for a day at least.</summary>
     public static bool NightShiftNow => LiveRuzClock.Local(Now).Hour < NightEnds && D.offset == Offset && D.offsetSince > 0 && Now.Ticks - D.offsetSince >= OffsetSettles;
@@ -33,6 +33,9 @@ public static partial class LiveRuz
     private static int Date => LiveRuzClock.Day(Now) is var day && day >= LiveRuzClock.FirstDay ? day.DayNumber : 0;
 
     private static int Week => Date > 0 ? LiveRuzClock.WeekStart(LiveRuzClock.Day(Now)).DayNumber / 7 : 0;
+
+    /// <param name="date">As ledgers count it.</param>
+    private static string KeyOf(bool weekly, int date) => LiveRuzClock.Key(DateOnly.FromDayNumber(Math.Min(weekly ? 7 * date : date, DateOnly.MaxValue.DayNumber)));
 
     private static int Offset => (int)LiveRuzClock.Zone.GetUtcOffset(Now).TotalMinutes;
 
