@@ -804,6 +804,29 @@ public sealed class HudLayoutTests : GameTest
         Assert.All(words, static text => Assert.InRange(BoxOf(text).x1, 0f, PlayerHud.Local!.CanvasRoot.Size.X));
     }
 
+    /// <summary>A button that takes the map's place pushes the rounds to the middle. Where there are most buttons, the partner's card hangs there anyway.</summary>
+    [Theory]
+    [InlineData(TouchTable.Clean, "Reload", HudBlock.Ammo)]
+    [InlineData(TouchTable.Classic, null, HudBlock.Partner)]
+    public void What_hangs_where_breaks_have_a_button_makes_way_for_it_until_the_wave_begins(TouchTable table, string? moved, HudBlock block)
+    {
+        Device.Profile = DeviceProfile.SmallPhone;
+        HudPrefs.SetMode(HudMode.Full);
+        Options.TouchSimple.Set(false);
+        Options.TouchClean.Set(table == TouchTable.Clean);
+        if (moved is not null) MobileControlSettings.SetOverrides(new Dictionary<string, HudButtonOverride> { [moved] = new(1840f, 758f, 1f, 0.35f) });
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(8f, 1f / 30f);
+        var place = PlayerCombat.Local!.Object.Get<TouchControls>()!.ButtonRectPx(TouchKey.Ready)!.Value;
+        var ready = new HudBox(place.X * HudScale.PerPixel, place.Y * HudScale.PerPixel, place.Right * HudScale.PerPixel, place.Top * HudScale.PerPixel);
+        Assert.False(Hangs());
+        WaveDirector.I!.StartWave(1);
+        Loop.StepFor(0.1f);
+        Assert.True(Hangs());
+
+        bool Hangs() => HudPlacement.Of(block)!.Value.Box.Overlaps(ready, -10f);
+    }
+
     /// <summary>The map beside the pause, so that all that hangs below it comes among the buttons, a boss's bar a little lower than usual, and the rounds at the left.</summary>
     [Fact]
     public void Words_make_way_for_what_the_player_has_put_there()

@@ -47,7 +47,9 @@ public static class HudBlocks
     /// <summary>Places for all of them.</summary>
     /// <param name="buttons">What fingers press, in units of the display.</param>
     /// <param name="held">The player is just moving it: it follows him over anything.</param>
-    public static HudSpot[] Arrange(HudMode mode, in HudCoreLayout.Screen screen, IReadOnlyList<HudBox> buttons, IReadOnlyDictionary<HudBlock, HudBlockPlace> moved, HudBlock? held = null)
+    /// <param name="ready">The button that breaks have.</param>
+    public static HudSpot[] Arrange(
+        HudMode mode, in HudCoreLayout.Screen screen, IReadOnlyList<HudBox> buttons, IReadOnlyDictionary<HudBlock, HudBlockPlace> moved, HudBlock? held = null, HudBox? ready = null)
     {
         var (spots, taken, safe) = (new HudSpot[Count], new List<HudBox>(buttons), HudCoreLayout.SafeBox(screen));
         foreach (var (block, place) in moved)
@@ -63,8 +65,15 @@ public static class HudBlocks
         foreach (var block in ByRank)
         {
             if (spots[(int)block].Moved || !Shown(block, mode)) continue;
-            var box = Usual(block, Size(block, mode), usual, screen);
-            if (HudRules.AnyOverlap(box, taken, Gap)) box = HudRules.Nudge(box, taken, safe, Gap);
+            var wanted = Usual(block, Size(block, mode), usual, screen);
+            var box = HudRules.AnyOverlap(wanted, taken, Gap) ? HudRules.Nudge(wanted, taken, safe, Gap) : wanted;
+            // Touching it does no harm, and what only fights have may hang on it.
+            if (ready is { } button && block is not (HudBlock.Boss or HudBlock.Feed) && box.Overlaps(button, -Gap))
+            {
+                List<HudBox> all = [.. taken, button];
+                if (HudRules.Nudge(wanted, all, safe, Gap) is var beside && !HudRules.AnyOverlap(beside, all, 0f)) box = beside;
+            }
+
             spots[(int)block] = new HudSpot(box, 1f, Moved: false);
             taken.Add(box);
         }

@@ -6,6 +6,9 @@ public static class HudPlacement
     private const string Key = "zorvik.hud.layout.v1";
     private const float Gap = 10f;
 
+    /// <summary>The button that begins the next wave. Only breaks have it.</summary>
+    private const string Ready = "Ready";
+
     /// <summary>Around the crosshair, to either side.</summary>
     private const float AimWidth = 110f, AimHeight = 90f;
 
@@ -14,7 +17,7 @@ public static class HudPlacement
     /// <summary>The buttons, and what is around the crosshair.</summary>
     private static readonly List<HudBox> Taken = [];
 
-    private static (bool Touch, int Version, HudMode Mode, float K, int Width, int Height, Rect Safe) _arrangedFor;
+    private static (bool Touch, bool Break, int Version, HudMode Mode, float K, int Width, int Height, Rect Safe) _arrangedFor;
     private static HudSpot[] _spots = [];
 
     /// <summary>The buttons are there, and so places count.</summary>
@@ -130,14 +133,8 @@ public static class HudPlacement
     /// <param name="into">Gets those that may be in the display's way.</param>
     public static void AddButtons(List<HudBox> into, IReadOnlyList<HudButtonSpec> rows, Vector2 canvas, in HudCoreLayout.Screen screen)
     {
-        var (safe, unit) = (HudCoreLayout.SafeBox(screen), HudRules.TouchToHud(screen.touchRefH, screen.k));
         foreach (var row in rows)
-        {
-            // It comes in breaks, when nothing else hangs there.
-            if (row.id == "Ready") continue;
-            var (at, half) = (TouchHudLayout.Place(row, canvas, screen.leftHanded) * unit + new Vector2(safe.x0, safe.y0), row.diameter * 0.5f * unit);
-            into.Add(new HudBox(at.X - half, at.Y - half, at.X + half, at.Y + half));
-        }
+            if (row.id != Ready) into.Add(BoxOf(row, canvas, screen));
     }
 
     /// <summary>Where the player aims: no block may stand there.</summary>
@@ -149,7 +146,8 @@ public static class HudPlacement
 
     private static void Refresh()
     {
-        var now = (Active, TouchLayout.Version, HudPrefs.Mode, HudScale.K, Screen.Width, Screen.Height, Device.SafeArea);
+        var isBreak = Active && WaveDirector.I.Live() is { Phase: WavePhase.WaveComplete or WavePhase.Intermission };
+        var now = (Active, isBreak, TouchLayout.Version, HudPrefs.Mode, HudScale.K, Screen.Width, Screen.Height, Device.SafeArea);
         if (now == _arrangedFor) return;
         _arrangedFor = now;
         Stamp++;
@@ -157,12 +155,20 @@ public static class HudPlacement
         Taken.Clear();
         _spots = [];
         if (!now.Active || Screen.Height < 1) return;
-        var screen = HudEdges.Now;
-        AddButtons(Buttons, MobileControlSettings.ActiveSpecs, TouchLayout.CanvasUnits, screen);
+        var (screen, canvas, rows) = (HudEdges.Now, TouchLayout.CanvasUnits, MobileControlSettings.ActiveSpecs);
+        AddButtons(Buttons, rows, canvas, screen);
         var middle = 0.5f * HudScale.PerPixel * new Vector2(Screen.Width, Screen.Height);
         Taken.AddRange(Buttons);
         Taken.Add(new HudBox(middle.X - AimWidth, middle.Y - AimHeight, middle.X + AimWidth, middle.Y + AimHeight));
-        _spots = HudBlocks.Arrange(now.Mode, screen, [.. Buttons, Aim(TouchLayout.CanvasUnits, screen)], Copy());
+        HudBox? ready = isBreak && TouchHudLayout.TryGet(rows, Ready, out var button) ? BoxOf(button, canvas, screen) : null;
+        _spots = HudBlocks.Arrange(now.Mode, screen, [.. Buttons, Aim(canvas, screen)], Copy(), ready: ready);
+    }
+
+    private static HudBox BoxOf(in HudButtonSpec row, Vector2 canvas, in HudCoreLayout.Screen screen)
+    {
+        var (safe, unit) = (HudCoreLayout.SafeBox(screen), HudRules.TouchToHud(screen.touchRefH, screen.k));
+        var (at, half) = (TouchHudLayout.Place(row, canvas, screen.leftHanded) * unit + new Vector2(safe.x0, safe.y0), row.diameter * 0.5f * unit);
+        return new HudBox(at.X - half, at.Y - half, at.X + half, at.Y + half);
     }
 
     [LoadHook(LoadPhase.StaticReset)]
