@@ -295,6 +295,26 @@ public sealed class SoundTests : GameTest
         }
     }
 
+    /// <summary>The making of a map holds every sound up for a while: what still played would break off, and come back.</summary>
+    [Fact]
+    public void Music_has_gone_before_a_map_is_made_and_returns_when_none_is()
+    {
+        Assets.Define("Music/Even", static () => new SoundClip("Even", Mixer.Rate, [.. Enumerable.Repeat(0.5f, Mixer.Rate)]));
+        using var heard = Mixer.Record();
+        MenuMusic.Play("Music/Even", 0.5f, report: false);
+        Assert.Equal(0.25f, HearAfter(3f), 0.01f);
+        LoadingScreen.Begin(MapCatalog.ForScene("Zirodidez"));
+        Assert.Equal(0f, HearAfter(0.3f));
+        LoadingScreen.Cancel();
+        Assert.Equal(0.25f, HearAfter(3f), 0.01f);
+
+        float HearAfter(float seconds)
+        {
+            Loop.StepFor(seconds);
+            return Loudness(heard.Side(0)[^(Mixer.Rate / 100)..]);
+        }
+    }
+
     /// <summary>It comes over the edge of the map, which may be near.</summary>
     [Fact]
     public void A_helicopter_that_appears_is_not_loud_at_once()

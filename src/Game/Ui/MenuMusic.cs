@@ -15,6 +15,9 @@ public sealed class MenuMusic : Component
     private const float FadeIn = 2.5f;
     private const float FadeOut = 1.8f;
 
+    /// <summary>The making of a map holds every sound up, so the music has gone with the picture before it.</summary>
+    private const float FadeBehindCover = 0.25f;
+
     private static MenuMusic? _current;
 
     private SoundSource _source = null!;
@@ -74,8 +77,9 @@ public sealed class MenuMusic : Component
         if (_source.Time <= 0f && _target > 0f) return;
         FollowFocus();
         var gain = _exempt ? Math.Max(0f, AudioFocusPause.ExemptGain) : 1f;
-        var goal = gain * _target * GameSettings.MusicVolume * Maths.Clamp01(Duck);
-        var seconds = goal > _source.Volume ? FadeIn : FadeOut;
+        var covered = LoadingScreen.Visible;
+        var goal = covered ? 0f : gain * _target * GameSettings.MusicVolume * Maths.Clamp01(Duck);
+        var seconds = covered ? FadeBehindCover : goal > _source.Volume ? FadeIn : FadeOut;
         _source.Volume = gain <= 0f ? 0f : Maths.MoveTowards(_source.Volume, goal, _level / seconds * Clock.UnscaledDelta);
         if (_target > 0f || _source.Volume > 0.001f) return;
         if (_current == this) _current = null;
