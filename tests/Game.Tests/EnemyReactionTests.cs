@@ -396,6 +396,54 @@ public sealed class EnemyReactionTests : GameTest
         Assert.True(TrickYard.Until(() => player.health.LastDamageTime > 0f, 150f), $"at {enemy.Transform.Position:0.0}");
     }
 
+    /// <summary>He can't be hit from right below, so they walk around him. Behind a wall they lost sight of him, came back, and went there again.</summary>
+    [Theory]
+    [InlineData(EnemyRole.MinigunBrute)]
+    [InlineData(EnemyRole.SiegeShield)]
+    public void Who_keeps_off_somebody_high_up_keeps_him_in_sight(EnemyRole role)
+    {
+        TrickYard.Enter();
+        new SceneObject("Tower") { Transform = { Position = new Vector3(0f, 1.5f, 0f) } }.Add<BoxCollider>(static box => box.Size = new Vector3(2f, 3f, 2f));
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+            new SceneObject("Wall") { Transform = { Position = new Vector3(side * 13f, 4f, 5f) } }.Add<BoxCollider>(static box => box.Size = new Vector3(16f, 8f, 0.4f));
+        Navigation.Build(new Bounds(new Vector3(-45f, -1f, 5.5f), new Vector3(45f, 9f, 45f)));
+        PlayerCombat.Local!.motor!.Teleport(new Vector3(0f, 3f, 0f), 0f);
+        var enemy = EnemyPool.Spawn(role, new Vector3(0f, 0f, 10f), 180f);
+        Loop.StepFor(5f, 1f / 30f);
+        var hidden = 0;
+        for (var i = 0; i < 120; i++)
+        {
+            Loop.StepFor(0.5f, 1f / 30f);
+            if (!enemy.SeesTarget) hidden++;
+        }
+
+        Assert.InRange(hidden, 0, 2);
+    }
+
+    /// <summary>His way to a crate that stands at a wall ended behind it, and he went round there for ever: he is too near for his rounds, and too far away for a blow.</summary>
+    [Fact]
+    public void The_siege_shield_fires_at_whoever_stands_where_his_way_ends_behind_a_wall()
+    {
+        TrickYard.Enter();
+        new SceneObject("Wall") { Transform = { Position = new Vector3(0f, 2f, 0.5f) } }.Add<BoxCollider>(static box => box.Size = new Vector3(14f, 4f, 0.2f));
+        new SceneObject("Crate") { Transform = { Position = new Vector3(0f, 0.35f, -1.1f) } }.Add<BoxCollider>(static box => box.Size = new Vector3(3f, 0.7f, 3f));
+        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 0.6f, 45f)));
+        var player = PlayerCombat.Local!;
+        player.motor!.Teleport(new Vector3(0f, 0.72f, 0f), 0f);
+        player.health!.Invulnerable.Release(player);
+        player.health.IncomingScale.Hold(this, 0.0001f);
+        var enemy = EnemyPool.Spawn(EnemyRole.SiegeShield, new Vector3(3f, 0f, -4.2f), 0f);
+        Loop.StepFor(45f, 1f / 30f);
+        var hidden = 0;
+        for (var i = 0; i < 60; i++)
+        {
+            Loop.StepFor(1f, 1f / 30f);
+            if (!enemy.SeesTarget) hidden++;
+        }
+
+        Assert.InRange(hidden, 0, 10);
+    }
+
     /// <summary>They see him through the wire, but neither flames nor blows get through.</summary>
     [Theory]
     [InlineData(EnemyRole.FlameJuggernaut)]

@@ -43,7 +43,8 @@ public abstract partial class BossMove
             _prowlsUntil = 0f;
             var (here, target) = (Transform.Position, Enemy.Target!.Transform.Position);
             if (!Enemy.SeesTarget || Maths.FlatDistance(here, target) > KeepsOffWithin) return false;
-            if (BossGround.Beside(here, target with { Y = here.Y }, KeepsOffBy) is not { } place) return false;
+            // Where a ledge hides him he would come back for the view, and go there again.
+            if (BossGround.Beside(here, target with { Y = here.Y }, KeepsOffBy, there => Enemy.ShowsTarget(there, Enemy.EyePoint.Y - here.Y)) is not { } place) return false;
             (_prowlsTo, _prowlsUntil) = (place, Clock.Time + ProwlsAtMost);
         }
 

@@ -49,7 +49,8 @@ public abstract partial class HeavyMove(byte strikes, HeavyMove.SlowBlow blow, f
     {
         Enemy.ReleaseCover();
         Enemy.Doing = Phase == 0 && !Enemy.SeesTarget ? EnemyAI.State.Advance : EnemyAI.State.Engage;
-        _ends = _comes && Enemy is { SeesTarget: true, Walk.HasArrived: true } && !IsInReach(distance) ? _ends + 1 : 0;
+        // Beside somebody whom he doesn't see there is a wall between them, and his way leads no farther.
+        _ends = Enemy.Walk.HasArrived && (Enemy.SeesTarget ? _comes && !IsInReach(distance) : IsInReach(Maths.FlatDistance(Enemy.Target!.Transform.Position, Transform.Position))) ? _ends + 1 : 0;
         // Whoever has just been sent off anew has no way yet, either.
         if (_ends > 1) _beyond = Enemy.Target!.Transform.Position;
         _comes = false;
