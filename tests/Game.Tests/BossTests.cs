@@ -49,6 +49,26 @@ public sealed class BossTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>It would sound as if the attack still came.</summary>
+    [Theory]
+    //                                 in this step
+    [InlineData(EnemyRole.MortarCommander, 2, "Boss/mortarcommander__radio")]
+    [InlineData(EnemyRole.FlameJuggernaut, 1, "Debris/leak__hiss")]
+    [InlineData(EnemyRole.DroneOperator,   1, "Boss/droneoperator__launch")]
+    public void What_tells_of_an_attack_breaks_off_when_he_dies(EnemyRole role, byte step, string sound)
+    {
+        TrickYard.Enter();
+        var boss = TrickYard.Meet(role, 18f, walks: true);
+        var move = boss.Object.Get<BossMove>()!;
+        Assert.True(TrickYard.Until(() => move.Phase == step && move.PhaseTime > 0.3f, 60f));
+        Assert.True(IsHeard());
+        boss.Health!.Kill(new DamageInfo { kind = DamageKind.Bullet, attackerTeam = Team.Players });
+        Loop.StepFor(0.1f);
+        Assert.False(IsHeard());
+
+        bool IsHeard() => Scenes.FindAll<SoundSource>().Any(source => source.Playing && source.Clip!.Name.StartsWith(sound, StringComparison.Ordinal));
+    }
+
     /// <summary>Most of them crouch or kneel to fire.</summary>
     [Theory]
     //                                  in this step
