@@ -49,11 +49,40 @@ public sealed class BossTests : GameTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void The_captain_who_is_shot_as_he_loads_stays_on_his_knees()
+    /// <summary>It would sound as if the attack still came.</summary>
+    [Theory]
+    //                                 in this step
+    [InlineData(EnemyRole.MortarCommander, 2, "Boss/mortarcommander__radio")]
+    [InlineData(EnemyRole.FlameJuggernaut, 1, "Debris/leak__hiss")]
+    [InlineData(EnemyRole.DroneOperator,   1, "Boss/droneoperator__launch")]
+    public void What_tells_of_an_attack_breaks_off_when_he_dies(EnemyRole role, byte step, string sound)
     {
-        var (boss, captain) = Meet(15f);
-        Assert.True(TrickYard.Until(() => captain is { Phase: Loads, PhaseTime: > 1.5f }, 30f));
+        TrickYard.Enter();
+        var boss = TrickYard.Meet(role, 18f, walks: true);
+        var move = boss.Object.Get<BossMove>()!;
+        Assert.True(TrickYard.Until(() => move.Phase == step && move.PhaseTime > 0.3f, 60f));
+        Assert.True(IsHeard());
+        boss.Health!.Kill(new DamageInfo { kind = DamageKind.Bullet, attackerTeam = Team.Players });
+        Loop.StepFor(0.1f);
+        Assert.False(IsHeard());
+
+        bool IsHeard() => Scenes.FindAll<SoundSource>().Any(source => source.Playing && source.Clip!.Name.StartsWith(sound, StringComparison.Ordinal));
+    }
+
+    /// <summary>Most of them crouch or kneel to fire.</summary>
+    [Theory]
+    //                                  in this step
+    [InlineData(EnemyRole.MercenaryCaptain, Loads)]
+    [InlineData(EnemyRole.SniperAce,        1)]
+    [InlineData(EnemyRole.GunTrio,          2)]
+    [InlineData(EnemyRole.MercMedic,        2)]
+    [InlineData(EnemyRole.ShotgunTwins,     2)]
+    public void Who_is_shot_on_his_knees_stays_down(EnemyRole role, byte step)
+    {
+        TrickYard.Enter();
+        var boss = TrickYard.Meet(role, 18f, walks: true);
+        var move = boss.Object.Get<BossMove>()!;
+        Assert.True(TrickYard.Until(() => move.Phase == step && move.PhaseTime > 0.8f, 60f));
         var hips = boss.Object.GetInChildren<Skeleton>()!.Bone(HumanBone.Hips)!;
         var (kneels, highest) = (hips.Position.Y, 0f);
         boss.Health!.Kill(new DamageInfo { amount = 30f, kind = DamageKind.Bullet, direction = Vector3.UnitZ, point = boss.EyePoint, attackerTeam = Team.Players });

@@ -199,6 +199,7 @@ public sealed class MapRulesTests : GameTest
     [InlineData("Sandstone wall", SurfaceType.Dirt)]
     [InlineData("Wood accent", SurfaceType.Metal)]
     [InlineData("Cont_3", SurfaceType.Metal)]
+    [InlineData("Shop shutter", SurfaceType.Metal)]
     [InlineData("Concrete", SurfaceType.Concrete)]
     public void Names_tell_what_things_are_made_of(string name, SurfaceType expected)
     {

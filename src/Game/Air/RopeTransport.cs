@@ -256,7 +256,7 @@ public sealed class RopeTransport : StandingThing
         var shown = new SoldierBody.PreviewSignals { engaged = true, aimPitch = 25f, seed = (ulong)slot, tier = EnemyLoadout.SpawnTier() };
         body.Add<SoldierBody>(soldier => soldier.Preview = shown).Build(type);
         _sliding.Add((body, slot, _age));
-        AudioPlayer.Play3D(SoundBank.Named("Body/rope__slide"), body.Transform.Position, 0.7f, 1f, 40f);
+        AudioPlayer.Play3D(SoundBank.Named("Body/rope__slide"), body.Transform.Position, 0.7f, 1f, 40f, body.Transform);
     }
 
     private void SlideOn(int index)

@@ -52,7 +52,7 @@ public sealed partial class SoldierBody
         else if (lying > 0.3f) FallFromGround(0.25f, _death.Known ? 22f : 10f, _death.IsHeadshot);
         else if (!_isBoss && _death.Known && lying <= 0.05f && DeathRules.Stumbles(hit, _role, Mind.Live()?.ObjectId ?? 0, Transform.Position, _body.Speed) && CanStumble(_death.Way)) BeginStumble();
         else if (_boss.Live() is ShadowCell { IsOnRope: true } && GoLimp(priority: true)) DeathRagdoll.Throw(_ragdoll!, _death, _body.ChestPoint);
-        else if (!_death.IsBlast && _boss.Live() is { Ending: { Seconds: > 0f } ending } boss) BeginEnding(ending, boss.EndsFrom);
+        else if (!_death.IsBlast && _boss.Live() is { Ending: { Seconds: > 0f } ending }) BeginEnding(ending);
         else if ((_isHeavy || _isBoss) && !_death.IsBlast) BeginKneel();
         else if (GoLimp()) DeathRagdoll.Throw(_ragdoll!, _death, _body.ChestPoint, _isHeavy ? 0.6f : 1f);
         else BeginKneel();

@@ -17,6 +17,15 @@ public sealed partial class SoldierBody
     /// <summary>Metres that the chest is off the hips of somebody who leans nowhere, at most.</summary>
     private const float Upright = 0.1f;
 
+    /// <summary>Metres that the hips of somebody who kneels are below those of somebody who stands.</summary>
+    private const float KneelsAt = -0.44f;
+
+    /// <summary>Seconds into a last movement at which he kneels in it: whoever shoots on his knees, or crouches, doesn't get up for it.</summary>
+    private static readonly Dictionary<int, float> OnKnees = new()
+    {
+        [BodyStates.BossSpin] = 1f, [BodyStates.BossDrivenBack] = 1.1f, [BodyStates.BossCalls] = 0.65f, [BodyStates.BossLastOrder] = 0.65f,
+    };
+
     private static readonly Posture LaysMine = new() { Bend = 34f, Kneels = true, GunAway = true, LeftHand = new Vector3(0.02f, 0.02f, 0.52f), InLeftHand = "EnemyMine" };
 
     private BossMove? _boss;
@@ -117,10 +126,12 @@ public sealed partial class SoldierBody
         if (distance < BossFeel.StepsShake) me.rig.Live()?.BlastShake(feel.Shake * (1f - distance / BossFeel.StepsShake));
     }
 
-    private void BeginEnding((int State, float Seconds) ending, float from)
+    private void BeginEnding((int State, float Seconds) ending)
     {
+        var low = Maths.InverseLerp(-0.1f, KneelsAt, _body.Puppet.AnimHipsDy);
+        var from = low * OnKnees.GetValueOrDefault(ending.State);
         (_deathMode, _endsAfter) = (DeathMode.Acts, ending.Seconds - from);
-        _body.Puppet.anim.CrossFade(ending.State, 0.12f, start: from);
+        _body.Puppet.anim.CrossFade(ending.State, 0.12f + 0.12f * low, start: from);
     }
 
     /// <summary>His last movement, all his own, until the body gives way.</summary>

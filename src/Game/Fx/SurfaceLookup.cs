@@ -21,7 +21,7 @@ public static class SurfaceLookup
         [
             "Metal", "Rust", "Cont", "Steel", "Iron", "Truck", "Car", "Veh", "Tank", "Barrel", "Drum", "Pipe", "Sign", "Fence", "Gate", "Heli", "Offroader", "PatrolVeh", "Locker", "Generator",
             "Pole", "Crane", "Rail", "Tower", "Antenna", "Scaffold", "Silo", "Roof", "Target", "Station", "Ammo", "Grate", "Ladder", "Vent", "Duct", "Machine", "Conveyor", "Hopper", "Forklift",
-            "Sentry", "Turret", "Drone", "Robot", "Plate", "Armor", "Armour", "Shield", "Radio", "Engine", "Can_", "Lamp", "Door", "Trim", "Tread",
+            "Sentry", "Turret", "Drone", "Robot", "Plate", "Armor", "Armour", "Shield", "Radio", "Engine", "Can_", "Lamp", "Door", "Shutter", "Trim", "Tread",
         ]),
         (SurfaceType.Concrete,
         [

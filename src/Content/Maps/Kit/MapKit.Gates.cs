@@ -107,11 +107,11 @@ internal sealed partial class MapKit
         return Array.FindAll([left, right], static side => side.Size.Z > Hides);
     }
 
-    /// <summary>A lamp on both sides of the opening, and a line across the floor.</summary>
+    /// <summary>A lamp on either jamb of the opening, and a line across the floor.</summary>
     private static Mesh StopLight()
     {
         var shape = new MeshBuilder().Box(new Vector3(0f, 0.014f, -0.22f), new Vector3(GateWidth - 0.1f, 0.016f, 0.07f));
-        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) shape.BevelBox(new Vector3(side * (GateWidth * 0.5f - 0.08f), 1.45f, -0.22f), new Vector3(0.07f, 0.5f, 0.05f), 0.01f);
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) shape.BevelBox(new Vector3(side * (GateWidth * 0.5f - 0.03f), 1.45f, -0.185f), new Vector3(0.07f, 0.5f, 0.12f), 0.01f);
         return shape.Build("Stop light");
     }
 }

@@ -61,7 +61,7 @@ public sealed class TeamSoldier : CompanionKit
     {
         Companion.Combatant.callsign = Callsign;
         _ropes.Changed += OnRope;
-        if (IsRoping) AudioPlayer.Play3D(SoundBank.Named("Body/rope__slide"), Transform.Position, 0.7f, 1f, 40f);
+        if (IsRoping) AudioPlayer.Play3D(SoundBank.Named("Body/rope__slide"), Transform.Position, 0.7f, 1f, 40f, Transform);
     }
 
     protected override void OnDespawned() => _ropes.Changed -= OnRope;

@@ -34,7 +34,7 @@ public sealed partial class KiteGunship
 
     private void WarnOfGunRun()
     {
-        AudioPlayer.Play3D(SoundBank.Named("Weapons/kite__spinup"), MuzzlePosition, 0.9f, 1f, 120f);
+        AudioPlayer.Play3D(SoundBank.Named("Weapons/kite__spinup"), MuzzlePosition, 0.9f, 1f, 120f, Transform);
         if (PlayerCombat.Local.Live() is not { health.IsDead: false } player) return;
         // Whoever has a roof over him is where the warning would send him. One of glass stops no bullets.
         var at = player.Transform.Position;

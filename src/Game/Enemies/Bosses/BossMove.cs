@@ -52,9 +52,6 @@ public abstract partial class BossMove : EnemyAct
     /// <summary>The movement in which he dies, unless a blast throws him. Left out, he goes to his knees and topples.</summary>
     public virtual (int State, float Seconds) Ending => default;
 
-    /// <summary>Seconds into it at which it begins: whoever is on his knees already doesn't get up for it.</summary>
-    public virtual float EndsFrom => 0f;
-
     public override bool IsBusy => Phase != 0 || IsArriving;
 
     protected float PhaseBegan { get; private set; }

@@ -46,7 +46,7 @@ public sealed partial class DroneOperator
     {
         if (now is not (Launches or Relaunches)) return;
         Shout(Cry.Attack);
-        AudioPlayer.Cue3D("Boss/droneoperator__launch", Sfx.Beep, Rack, 1f, 1f, 80f, now == Relaunches ? 1.12f : 1f);
+        AudioPlayer.Cue3D("Boss/droneoperator__launch", Sfx.Beep, Rack, 1f, 1f, 80f, now == Relaunches ? 1.12f : 1f, Transform);
         FillRack();
     }
 

@@ -40,8 +40,8 @@ public sealed partial class FlameJuggernaut
         _nextRoar = 0f;
         if (now == Spits)
         {
-            AudioPlayer.Cue3D("Debris/gas__jet", Sfx.Debris, GunPoint, 0.8f, 1.5f, 45f, 1.35f);
-            AudioPlayer.Cue3D("Debris/leak__hiss", Sfx.Debris, GunPoint, 0.9f, 1.3f, 40f, 1.2f);
+            AudioPlayer.Cue3D("Debris/gas__jet", Sfx.Debris, GunPoint, 0.8f, 1.5f, 45f, 1.35f, Transform);
+            AudioPlayer.Cue3D("Debris/leak__hiss", Sfx.Debris, GunPoint, 0.9f, 1.3f, 40f, 1.2f, Transform);
         }
         else if (now == Lifts)
         {
@@ -63,7 +63,7 @@ public sealed partial class FlameJuggernaut
             Fx.BossFlameFeed(nozzle, Transform.Forward, Reach, StreamSpread);
             if (Clock.Time < _nextRoar) return;
             _nextRoar = Clock.Time + RoarEvery;
-            AudioPlayer.Cue3D("Debris/gas__jet", Sfx.Debris, nozzle, 1f, 0.8f, 55f, 0.7f);
+            AudioPlayer.Cue3D("Debris/gas__jet", Sfx.Debris, nozzle, 1f, 0.8f, 55f, 0.7f, Transform);
             return;
         }
 

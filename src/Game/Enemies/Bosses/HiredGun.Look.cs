@@ -58,12 +58,12 @@ public sealed partial class HiredGun
         {
             _wasWounded = Enemy.IsWounded;
             _nextGroan = Clock.Time + 3.5f;
-            AudioPlayer.Cue3D(_wasWounded ? "Boss/HiredGun__down" : "Boss/HiredGun__up", Sfx.Hurt, Enemy.EyePoint, 1f, 0.8f, 50f);
+            AudioPlayer.Cue3D(_wasWounded ? "Boss/HiredGun__down" : "Boss/HiredGun__up", Sfx.Hurt, Enemy.EyePoint, 1f, 0.8f, 50f, by: Transform);
             if (_wasWounded) Fx.Impact(Transform.Position, Vector3.UnitY, SurfaceType.Dirt, decal: false, -Vector3.UnitY, 1.2f, silent: true);
         }
 
         if (!_wasWounded || Clock.Time < _nextGroan) return;
         _nextGroan = Clock.Time + Dice.Effects.Range(GroanFrom, GroanTo);
-        AudioPlayer.Cue3D("Boss/HiredGun__down", Sfx.Hurt, Transform.Position + Vector3.UnitY * 0.6f, 0.45f, 0.8f, 26f, Dice.Effects.Range(0.92f, 1.04f));
+        AudioPlayer.Cue3D("Boss/HiredGun__down", Sfx.Hurt, Transform.Position + Vector3.UnitY * 0.6f, 0.45f, 0.8f, 26f, Dice.Effects.Range(0.92f, 1.04f), Transform);
     }
 }

@@ -100,7 +100,7 @@ public sealed class Houndmaster : BossMove
 
     protected override void ShowPhase(byte before, byte now)
     {
-        if (now == Whistles) AudioPlayer.Cue3D("Boss/houndmaster__whistle", Sfx.Beep, Enemy.EyePoint, 1f, 1.6f, 110f);
+        if (now == Whistles) AudioPlayer.Cue3D("Boss/houndmaster__whistle", Sfx.Beep, Enemy.EyePoint, 1f, 1.6f, 110f, by: Transform);
         if (before == Calls && _call.Exists()) _call.Stop();
         if (now != Calls) return;
         Shout(Cry.Attack);

@@ -51,9 +51,6 @@ public sealed partial class MercenaryCaptain : BossMove
 
     public override (int State, float Seconds) Ending => (BodyStates.BossLastOrder, 1.8f);
 
-    // By then he has come down on one knee in it.
-    public override float EndsFrom => Phase == Loads ? 0.65f : 0f;
-
     public override Posture Posture => Phase == Winds && PhaseTime < WindFor - LowersFor ? GunAloft : base.Posture;
 
     public override void Begin(EnemyArchetype type)

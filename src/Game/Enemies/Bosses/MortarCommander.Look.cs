@@ -21,6 +21,9 @@ public sealed partial class MortarCommander
     private int _fired = Shells;
     private BossSign? _sign;
 
+    /// <summary>His call as it is heard on the air, wherever he is.</summary>
+    private SoundSource? _call;
+
     public override Posture Posture => Phase switch
     {
         Spots => Looks,
@@ -37,12 +40,21 @@ public sealed partial class MortarCommander
     {
         if (now == Spots) (_loadsFrom, _fired) = (-99f, Shells);
         if (now == Draws) AudioPlayer.Cue3D("Weapons/heavygun__ready", Sfx.WeaponSwap, GunPoint, 0.6f, 1.5f, 30f, 1.4f);
+        if (before == Radios && now != Points) FallSilent();
         if (now != Radios) return;
         (_loadsFrom, _fired) = (Clock.Time, 0);
         Shout(Cry.Attack);
-        AudioPlayer.Cue3D("Boss/mortarcommander__radio", Sfx.Beep, Enemy.EyePoint, 1f, 0.8f, 60f);
-        AudioPlayer.Cue2D("Boss/mortarcommander__radio", Sfx.Beep, 0.35f, 0.8f);
+        AudioPlayer.Cue3D("Boss/mortarcommander__radio", Sfx.Beep, Enemy.EyePoint, 1f, 0.8f, 60f, by: Transform);
+        if (!_call.Exists()) _call = Object.Add<SoundSource>(static air => air.Clip = SoundBank.Named("Boss/mortarcommander__radio"));
+        _call.Volume = 0.35f * GameSettings.EffectsVolume;
+        _call.Play();
         RadioVoice.Say(RadioLine.ArtilleryStrikeInbound);
+    }
+
+    protected override void ShowDeath()
+    {
+        base.ShowDeath();
+        FallSilent();
     }
 
     protected override void ShowFrame(float delta)
@@ -67,6 +79,11 @@ public sealed partial class MortarCommander
         if (leaves > 0f) return;
         pit.Fire();
         _fired++;
+    }
+
+    private void FallSilent()
+    {
+        if (_call.Exists()) _call.Stop();
     }
 
     private bool IsManned()

@@ -39,7 +39,7 @@ public sealed partial class ShadowCell
         switch (now)
         {
             case Slides:
-                AudioPlayer.Play3D(SoundBank.Named("Body/rope__slide"), at, 0.8f, 1f, 45f);
+                AudioPlayer.Play3D(SoundBank.Named("Body/rope__slide"), at, 0.8f, 1f, 45f, Transform);
                 break;
             case Steadies:
                 AudioPlayer.Cue3D("Foley/land__rocks", Sfx.Land, at, 0.8f, 0.95f, 35f);
