@@ -368,6 +368,26 @@ public sealed class AirTests : GameTest
         }
     }
 
+    /// <summary>He would hide behind steel that nobody else sees.</summary>
+    [Fact]
+    public void A_wreck_is_gone_for_a_guest_whose_machine_stood_still_when_it_is_for_his_host()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        WaveDirector.I!.Enabled = false;
+        KiteWreck.Leave(AircraftArt.Helicopters[0], PortStreet.Place, 0f, solid: true);
+        Partner.Play(14f);
+        Assert.True(partner.Get(Lies));
+        for (var left = 4f; left > 0f; left -= 1f / 60f) Loop.Step(1f / 60f);
+        partner.StepAlone(4f);
+        Partner.Play(1f);
+        Assert.True(Lies() && partner.Get(Lies));
+        Partner.Play(1.5f);
+        Assert.False(Lies() || partner.Get(Lies));
+        Assert.Empty(Errors);
+
+        static bool Lies() => Scenes.FindFirst<KiteWreck>() is not null;
+    }
+
     /// <summary>Wherever it is as wide as a cabin.</summary>
     [Fact]
     public void No_shot_goes_through_the_cabin_of_a_wreck()

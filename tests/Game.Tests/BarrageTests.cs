@@ -118,9 +118,11 @@ public sealed class BarrageTests : GameTest
             BossFirePatches.ServerAdd(PortStreet.Place, 3f, 6f, 12f, by: null);
             BossC4.Throw(caller, ChargeArc.Plan(caller.EyePoint, PortStreet.Place + Look.Yaw(PortStreet.Yaw).Forward() * 8f)!.Value);
             PlayerEquipment.ServerSupplyEverybody();
+            RocketSalvo.Fire(caller, [PortStreet.Place], 1f);
+            caller.LaunchGrenade(EnemyGrenadeKind.Frag, caller.EyePoint, Vector3.UnitY, fuse: 7f);
         }
 
-        static string Going() => (BossFirePatches.Burning(PortStreet.Place) ? "Fire " : "") + (CarePackage.Dropped.Any(static crate => !crate.Landed) ? "Crate " : "") + string.Join(' ', Scenes.FindAll<StandingThing>()
+        static string Going() => (EnemyGrenade.Live.Exists(static grenade => grenade.FuseLeft > 1f) ? "Grenade " : "") + (Scenes.FindFirst<RocketSalvo>() is not null ? "Rocket " : "") + (BossFirePatches.Burning(PortStreet.Place) ? "Fire " : "") + (CarePackage.Dropped.Any(static crate => !crate.Landed) ? "Crate " : "") + string.Join(' ', Scenes.FindAll<StandingThing>()
             .Where(static thing => thing is Shelling { IsPending: true } or GasCloud { Damaging: true } or PlagueCloud { Damaging: true } or SmokeScreen { Density: > 0f } or BossC4 { Armed: false })
             .Select(static thing => thing.GetType().Name).Order());
     }

@@ -490,6 +490,33 @@ public sealed class GearTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He has run on to the shelf meanwhile, 40 metres away.</summary>
+    [Fact]
+    public void What_a_guest_buys_while_his_line_is_gone_is_his_when_it_is_back()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        WaveDirector.I!.Enabled = false;
+        var guest = GameSession.I!.players[1];
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(PortStreet.Place, PortStreet.Yaw);
+        guest.wallet!.SetMoney(5_000);
+        Partner.Play(4f);
+        partner.Spoil(delay: 0.15f, cut: true);
+        Partner.Play(5f);
+        partner.Do(static () =>
+        {
+            var shelf = Interactable.All.OfType<EquipmentStation>().First(static one => one.kind == EquipmentKind.Flashbang);
+            PlayerCombat.Local!.motor!.Teleport(Vector3.Lerp(shelf.Transform.Position, PortStreet.Place, 0.05f), 0f);
+            PlayerCombat.Local.Object.Get<PlayerNet>()!.RequestInteract(shelf);
+        });
+        Partner.Play(0.5f);
+        partner.Spoil(delay: 0.15f);
+        Partner.Play(4f);
+        Assert.True(partner.Get(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.Flashbangs) > 0);
+        Assert.InRange(guest.wallet.Money, 1, 4_999);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>His throw comes before the host has seen him anywhere else than two seconds ago.</summary>
     [Fact]
     public void What_a_guest_throws_as_he_runs_flies_also_when_his_hosts_machine_stood_still()

@@ -1,5 +1,6 @@
 using System.Reflection;
 using Factor = Quellor.Told<float, Quellor.Quantities.AsFactor>;
+using Seconds = Quellor.Told<float, Quellor.Quantities.InSeconds>;
 using Tally = Quellor.Told<int, Quellor.Quantities.AsTally>;
 using RunTotal = Quellor.Told<int, Quellor.Quantities.AsRunTotal>;
 
@@ -65,7 +66,7 @@ public sealed class HostilePeerTests : GameTest
         Partner.Play(1f);
         var salvo = Field<Announcement>(typeof(RocketSalvo), "Fired");
         foreach (var impacts in (Vector3[]?[])[null, [], new Vector3[5000]])
-            salvo.GetType().GetMethod("Send")!.Invoke(salvo, [Activator.CreateInstance(salvo.GetType().GetGenericArguments()[0], 0UL, impacts, (Factor)1f, default(Warhead)), 1UL]);
+            salvo.GetType().GetMethod("Send")!.Invoke(salvo, [Activator.CreateInstance(salvo.GetType().GetGenericArguments()[0], 0UL, impacts, (Factor)1f, default(Warhead), default(Seconds)), 1UL]);
         foreach (var model in (string[])["", "Player", "Enemy", EnemyTemplates.People, "Gunship"])
             KiteWreck.Leave(model, PortStreet.Place, 0f, solid: false);
         Partner.Play(1f);

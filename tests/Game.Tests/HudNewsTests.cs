@@ -388,12 +388,19 @@ public sealed class HudNewsTests : GameTest
         Assert.Equal("PREPARE: 3 s", Said("Sub", "Banner"));
     }
 
-    [Fact]
-    public void What_is_in_the_supply_crate_of_a_wave_can_be_read_after_the_title()
+    /// <param name="before">Seconds for which news from the break has stood when the wave begins.</param>
+    [Theory]
+    [InlineData(0f)]
+    [InlineData(1f)]
+    [InlineData(5f)]
+    public void What_is_in_the_supply_crate_of_a_wave_can_be_read_after_the_title(float before)
     {
         new SceneObject("Presentation").Add<PresentationManager>();
-        Begin().StartWave(19);
-        Assert.True(Until(static () => Said("Toast", "Phys").StartsWith("SUPPLY CRATE INBOUND: ", StringComparison.Ordinal), 5f));
+        var director = Begin();
+        if (before > 0f) SideNotice.Show("SIGHT EARNED");
+        Loop.StepFor(before);
+        director.StartWave(19);
+        Assert.True(Until(static () => Said("Toast", "Phys").StartsWith("SUPPLY CRATE INBOUND: ", StringComparison.Ordinal), 7f));
     }
 
     /// <summary>Where much is shown, other news may come first.</summary>

@@ -648,7 +648,8 @@ public sealed class RewardGunTests : GameTest
         Partner.Play(0.5f);
         WaveDirector.I.CompleteWave();
         var (host, guest) = (false, false);
-        for (var i = 0; i < 120; i++)
+        // In so short a wave, its supplies are told of first.
+        for (var i = 0; i < 160; i++)
         {
             Partner.Play(0.1f);
             host |= IsPromised();

@@ -9,8 +9,8 @@ public sealed partial class EnemyAI
 
     private const float LaunchSpeedCap = 21f;
 
-    private static readonly Announcement<(int id, EnemyGrenadeKind kind, Team team, Vector3 origin, Vector3 velocity, Seconds fuse, ulong thrower)> Launch = new(
-        SendTo.Everyone, it => EnemyGrenade.Create(it.id, it.kind, it.team, it.origin, it.velocity, it.fuse, it.thrower));
+    private static readonly Announcement<(int id, EnemyGrenadeKind kind, Team team, Vector3 origin, Vector3 velocity, Seconds fuse, ulong thrower, Seconds age)> Launch = new(
+        SendTo.Everyone, it => EnemyGrenade.Create(it.id, it.kind, it.team, it.origin, it.velocity, it.fuse, it.thrower, it.age));
 
     private static readonly Announcement<(int id, Vector3 at, EnemyGrenadeKind kind)> GrenadeBoom = new(
         SendTo.Everyone, it => EnemyGrenade.Boom(it.id, it.at, it.kind));
@@ -42,9 +42,13 @@ public sealed partial class EnemyAI
     {
         LastThrowTime = Clock.Time;
         var id = NextGrenadeId();
-        Launch.Send((id, kind, Team.Enemies, origin, velocity.Capped(fastest), fuse, 0));
+        Launch.Send((id, kind, Team.Enemies, origin, velocity.Capped(fastest), fuse, 0, 0f));
         if (EnemyGrenade.Find(id) is { } grenade) (grenade.Attacker, grenade.Damage) = (Object, damage);
     }
+
+    /// <summary>Host: as it flies or lies now.</summary>
+    internal static void ShowGrenade(EnemyGrenade grenade, ulong client) => Launch.Send(
+        (grenade.GrenadeId, grenade.Kind, grenade.Team, grenade.Position, grenade.Object.Get<ThrownGrenade>()!.Velocity, grenade.FuseLeft, grenade.ThrowerObjectId, grenade.FuseTotal - grenade.FuseLeft), client);
 
     internal static void ServerDetonateGrenade(EnemyGrenade grenade)
     {

@@ -67,7 +67,8 @@ public sealed partial class EnemyGrenade : Component
 
     public Vector3 Position => Transform.Position;
 
-    public static EnemyGrenade Create(int id, EnemyGrenadeKind kind, Team team, Vector3 origin, Vector3 velocity, float fuse, ulong thrower)
+    /// <param name="age">Seconds that it has burnt already.</param>
+    public static EnemyGrenade Create(int id, EnemyGrenadeKind kind, Team team, Vector3 origin, Vector3 velocity, float fuse, ulong thrower, float age = 0f)
     {
         Remove(id);
         var stun = kind == EnemyGrenadeKind.Stun;
@@ -78,7 +79,7 @@ public sealed partial class EnemyGrenade : Component
         var grenade = flying.Object.Add<EnemyGrenade>(made =>
         {
             (made.GrenadeId, made.Kind, made.Team, made.ThrowerObjectId) = (id, kind, team, thrower);
-            (made.FuseTotal, made.SpawnTime) = (Math.Max(fuse, 0.05f), Clock.Time);
+            (made.FuseTotal, made.SpawnTime) = (Math.Max(fuse, 0.05f) + age, Clock.Time - age);
             made.FuseEnd = made.SpawnTime + made.FuseTotal;
         });
         Live.Add(grenade);
@@ -143,12 +144,24 @@ public sealed partial class EnemyGrenade : Component
         rig.AddTrauma(0.35f * strength * FxQuality.BlastShakeScale);
     }
 
+    protected override void OnCreated()
+    {
+        if (!Net.IsServer) return;
+        GameSession.Newcomer.Listen(this, ShowTo);
+        StandingThing.Renewed.Listen(this, ShowTo);
+    }
+
     protected override void OnUpdate()
     {
         if (Net.IsServer && !Consumed && Clock.Time >= FuseEnd) EnemyAI.ServerDetonateGrenade(this);
     }
 
     protected override void OnDestroyed() => Live.Remove(this);
+
+    private void ShowTo(ulong client)
+    {
+        if (!Consumed) EnemyAI.ShowGrenade(this, client);
+    }
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => Live.Clear();

@@ -146,8 +146,8 @@ public sealed partial class PlayerEquipment
         AudioPlayer.Cue2D("Radio/roger__beep", Sfx.Beep, 0.45f, 1.1f);
         if (PlayerHud.Local.Live() is not { } display) return;
         var news = $"{(supply ? "SUPPLY CRATE" : "CARE PACKAGE")} INBOUND: {CareDropRules.ShortName(content, crate.Cash)}";
-        // Supplies come as a wave begins, whose title stands longer than plain news would wait. Each player has a crate, and reads of his own.
-        if (supply && IsOwner) display.ShowNotice(news, outdated: () => crate.Landed);
+        // Supplies come as a wave begins: behind its title, and what may still stand there from the break, plain news would be dropped. Each player has a crate, and reads of his own.
+        if (supply && IsOwner) display.ShowReward(news, icon: null, outdated: () => crate.Landed);
         else display.ShowToast(news, outdated: () => crate.Landed);
     }
 

@@ -28,9 +28,9 @@ public sealed partial class PlayerEquipment
     }
 
     /// <summary>He stands near enough to this place, or has just been there.</summary>
-    private bool IsInReach(Vector3 at) => CoopGuardRules.Within(at - PlaceBeside(Object, at), Clock.Time < _strayed.Until ? Reach + _strayed.Metres : Reach);
+    private bool IsInReach(Vector3 at) => CoopGuardRules.Within(at - PlaceBeside(Object, at), Reach);
 
-    /// <summary>Host: where a player stands or has just been, whichever is nearest to what he asks for. By now he may have run on.</summary>
+    /// <summary>Host: where a player stands or has just been, or may have run while his line was gone, whichever is nearest to what he asks for. By now he may have run on.</summary>
     internal static Vector3 PlaceBeside(SceneObject player, Vector3 at)
     {
         var nearest = player.Transform.Position;
@@ -38,7 +38,7 @@ public sealed partial class PlayerEquipment
         // What he asked for while this machine stood still comes before he is seen where he has run meanwhile.
         if (player.Get<NetworkTransform>() is { } pose) Weigh(pose.LastKnown);
         for (var i = Math.Min(gear._note, gear._places.Length) - 1; i >= 0; i--) Weigh(gear._places[i]);
-        return nearest;
+        return Clock.Time < gear._strayed.Until ? Maths.MoveTowards(nearest, at, gear._strayed.Metres) : nearest;
 
         void Weigh(Vector3 place)
         {

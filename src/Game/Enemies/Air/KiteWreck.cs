@@ -85,7 +85,16 @@ public sealed class KiteWreck : StandingThing
 
     private static void Lie(NavigationObstacle way, Bounds cabin) => (way.Center, way.Size) = (cabin.Center + Around, cabin.Size + Taken);
 
+    protected override bool RunsOut => true;
+
     protected override void ShowTo(ulong newcomer) => Left.Send((_model, _place, _yaw, _solid, _age), newcomer);
+
+    protected override void MakeWay()
+    {
+        // It may have sunk long ago.
+        TakeFallen();
+        base.MakeWay();
+    }
 
     protected override void OnUpdate()
     {

@@ -30,7 +30,7 @@ public sealed partial class RocketSalvo
     }
 
     /// <summary>Host: for everybody.</summary>
-    internal static void Fire(EnemyAI owner, Vector3[] impacts, float damageScale, Warhead filled = Warhead.Plain) => Fired.Send((owner.ObjectId, impacts, damageScale, filled));
+    internal static void Fire(EnemyAI owner, Vector3[] impacts, float damageScale, Warhead filled = Warhead.Plain) => Fired.Send((owner.ObjectId, impacts, damageScale, filled, 0f));
 
     /// <summary>Host: fires at somebody, unless he has just been fired at.</summary>
     /// <param name="places">For each rocket, the metres behind him along the line of fire, and to the right of it.</param>

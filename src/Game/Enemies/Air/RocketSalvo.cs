@@ -4,7 +4,7 @@ namespace Quellor;
 /// A handful of rockets on their way. Around most places a ring closes until the rocket strikes. Every peer flies its own; the host's hurt,
 /// and never take all that somebody has.
 /// </summary>
-public sealed partial class RocketSalvo : NetworkComponent
+public sealed partial class RocketSalvo : StandingThing
 {
     private const float Rises = 0.8f, WhistlesBefore = 0.9f, RingFades = 0.4f, StaysFor = 0.8f;
 
@@ -22,8 +22,8 @@ public sealed partial class RocketSalvo : NetworkComponent
 
     private const float MissileFlare = 1.8f;
 
-    private static readonly Announcement<(ulong enemy, Vector3[] impacts, Factor scale, Warhead filled)> Fired =
-        new(SendTo.Everyone, it => Create(NetworkObject.Find(it.enemy)?.Object.Get<EnemyAI>(), it.impacts, it.scale, it.filled));
+    private static readonly Announcement<(ulong enemy, Vector3[] impacts, Factor scale, Warhead filled, Seconds age)> Fired =
+        new(SendTo.Everyone, it => Create(NetworkObject.Find(it.enemy)?.Object.Get<EnemyAI>(), it.impacts, it.scale, it.filled, it.age));
 
     private static readonly List<RocketSalvo> Live = [];
     private static readonly List<Combatant> Near = new(16);
@@ -58,7 +58,18 @@ public sealed partial class RocketSalvo : NetworkComponent
         return false;
     }
 
-    protected override void OnCreated() => Live.Add(this);
+    protected override bool RunsOut => true;
+
+    protected override void ShowTo(ulong newcomer)
+    {
+        if (!_rockets[^1].Landed) Fired.Send((_owner.Live()?.ObjectId ?? 0, Array.ConvertAll(_rockets, static shot => shot.To), _scale, _filled, _age), newcomer);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Live.Add(this);
+    }
 
     protected override void OnDestroyed() => Live.Remove(this);
 
@@ -83,13 +94,19 @@ public sealed partial class RocketSalvo : NetworkComponent
         if (_age > AirUnitRules.ImpactAt(_rockets.Length - 1) + StaysFor) Object.Destroy();
     }
 
-    private static void Create(EnemyAI? owner, Vector3[] impacts, float scale, Warhead filled)
+    private static void Create(EnemyAI? owner, Vector3[] impacts, float scale, Warhead filled, float age)
     {
         if (impacts.Length == 0) return;
-        var salvo = new SceneObject("RocketSalvo").Add<RocketSalvo>(made => (made._owner, made._scale, made._filled) = (owner, scale, filled));
+        var salvo = new SceneObject("RocketSalvo").Add<RocketSalvo>(made => (made._owner, made._scale, made._filled, made._age) = (owner, scale, filled, age));
         // However many a message has room for.
-        salvo._rockets = Array.ConvertAll(impacts[..Math.Min(impacts.Length, AirUnitRules.SalvoRockets)], at =>
-            new Shot { To = at, Ring = filled == Warhead.Plain ? RingAt(at, salvo.Transform) : null, Danger = DangerZone.Mark(salvo, AirUnitRules.BlastRadius + DangerZone.Margin, at) });
+        salvo._rockets = new Shot[Math.Min(impacts.Length, AirUnitRules.SalvoRockets)];
+        for (var i = 0; i < salvo._rockets.Length; i++)
+        {
+            var at = impacts[i];
+            salvo._rockets[i] = age >= AirUnitRules.ImpactAt(i) ? new Shot { To = at, Landed = true }
+                : new Shot { To = at, Ring = filled == Warhead.Plain ? RingAt(at, salvo.Transform) : null, Danger = DangerZone.Mark(salvo, AirUnitRules.BlastRadius + DangerZone.Margin, at) };
+        }
+
         if (filled == Warhead.Plain) salvo.Warn();
     }
 

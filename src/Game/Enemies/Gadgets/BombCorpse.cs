@@ -64,6 +64,8 @@ public sealed class BombCorpse : StandingThing
         return false;
     }
 
+    protected override bool RunsOut => true;
+
     protected override void ShowTo(ulong newcomer) => Lit.Send((_id, _hound, Transform.Position, _left), newcomer);
 
     protected override void OnCreated()
