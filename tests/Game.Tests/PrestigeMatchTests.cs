@@ -328,7 +328,7 @@ public sealed class PrestigeMatchTests : GameTest
         PrestigeWeb.SetMatchBuild(GameSession.I!, saved);
         MenuScreen.Open<PrestigePage>();
         Loop.StepFor(0.1f);
-        Assert.Contains(Scenes.FindAll<UiText>(), text => text.Text == PrestigePage.Points(left));
+        Assert.Contains(Scenes.FindAll<UiText>(), text => text.Text == $"{PrestigePage.Points(0)}  ·  {left} FOR LATER");
     }
 
     /// <summary>He was hurt when the run was left, and his build may come later than what the run has kept.</summary>
