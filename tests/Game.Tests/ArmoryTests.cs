@@ -554,6 +554,27 @@ public sealed class ArmoryTests : GameTest
         Assert.Equal("40 KILLS  ·  AMMO AT 100", Part("Note").Object.Get<LocText>()!.Text);
     }
 
+    /// <summary>Beside the guns for sale, the player's own stood there as it is sold. Whoever bought the one with more damage had less.</summary>
+    [Fact]
+    public void The_row_of_the_players_gun_says_what_he_has_made_of_it()
+    {
+        Profile.AddXP(Profile.XpForRank(30));
+        Open(ArmoryKind.Weapons, 5_000);
+        Player.AddWeapon(GameAssets.I!.weapons.Single(static gun => gun.Name == "Kestrel"), equip: true);
+        RowOf("ASSAULT RIFLES").Object.Get<UiButton>()!.Click();
+        Loop.StepFor(0.3f);
+        Assert.Equal("AUTO  ·  33 DMG  ·  30 RDS", Gist());
+        RowOf("KESTREL AR").Object.Get<UiButton>()!.Click();
+        Loop.StepFor(0.3f);
+        RowOf("UPGRADE TO MK II").Object.Get<UiButton>()!.Click();
+        Loop.StepFor(0.3f);
+        Press("key/escape", after: 0.5f);
+        Assert.Equal($"AUTO  ·  {GunStats.Of(Player.Current!, 0).Text} DMG  ·  {Player.Current!.Mag} RDS", Gist());
+        Assert.Equal(2, Player.Current.Tier);
+
+        static string Gist() => RowOf("KESTREL AR").Object.Transform.Find("Gist")!.Object.Get<LocText>()!.Text;
+    }
+
     /// <summary>A run that goes on brings the plain one along. Its row above goes once it is given up.</summary>
     [Fact]
     public void The_row_of_a_gold_gun_that_was_just_bought_leads_to_its_gunsmith()

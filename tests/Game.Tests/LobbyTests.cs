@@ -238,6 +238,23 @@ public sealed class LobbyTests : GameTest
         Assert.Equal((11, 20), late.Get(static () => (CheckpointRun.StartWave, ProgressionTracker.I!.FinishRun("Zirodidez", 20).startWave)));
     }
 
+    /// <summary>The squad's table called it the time of the run, which his host's gave as many minutes more.</summary>
+    [Fact]
+    public void Who_comes_late_reads_that_the_time_he_sees_is_his_own()
+    {
+        Coop.MatchAlone("Zirodidez");
+        WaveDirector.I!.StartWave(3);
+        using var late = Coop.Guest();
+        Partner.Play(1f);
+        Coop.Uncover(late);
+        InputDevices.Feed("key/tab", 1f);
+        late.Do(static () => InputDevices.Feed("key/tab", 1f));
+        Partner.Play(0.5f);
+        Assert.Equal(("RUN TIME", "YOUR TIME"), (Says(), late.Get(Says)));
+
+        static string? Says() => Scenes.FindObject("ClockLabel")?.Get<LocText>()?.Text;
+    }
+
     [Fact]
     public void Who_turns_back_as_the_host_starts_stays_in_the_menu()
     {

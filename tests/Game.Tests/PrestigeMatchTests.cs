@@ -34,6 +34,21 @@ public sealed class PrestigeMatchTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The page said PISTOL and 100 to somebody who begins with a map's gun and wears more from the start.</summary>
+    [Fact]
+    public void The_page_of_maps_names_what_the_player_begins_with()
+    {
+        Profile.AddXP(Profile.XpForRank(60));
+        Assert.True(PrestigeWeb.AutoSpend());
+        MapRewardGuns.RunEnded("Zirodidez", 50);
+        Assert.True(MapRewardGuns.SelectSecondary(0));
+        var told = MapStartKit.Lines(MapCatalog.Get("zirodidez")!);
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        Assert.StartsWith($"${Player.wallet!.Money} · {Player.health!.Armor:0} ARMOR · {Player.Current!.data.displayName.ToUpperInvariant()}\n", told);
+        Assert.True(Player.health.Armor > 100f);
+    }
+
     /// <summary>The track for the squad's damage: guns are not all that a squad fights with.</summary>
     [Fact]
     public void Whatever_a_squad_blows_up_feels_its_points()
@@ -328,7 +343,7 @@ public sealed class PrestigeMatchTests : GameTest
         PrestigeWeb.SetMatchBuild(GameSession.I!, saved);
         MenuScreen.Open<PrestigePage>();
         Loop.StepFor(0.1f);
-        Assert.Contains(Scenes.FindAll<UiText>(), text => text.Text == PrestigePage.Points(left));
+        Assert.Contains(Scenes.FindAll<UiText>(), text => text.Text == $"{PrestigePage.Points(0)}  ·  {left} FOR LATER");
     }
 
     /// <summary>He was hurt when the run was left, and his build may come later than what the run has kept.</summary>

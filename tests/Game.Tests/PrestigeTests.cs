@@ -268,6 +268,20 @@ public sealed class PrestigeTests : GameTest
         Assert.Equal(where, UnlockKinds.InfoAt(level).Find(static card => card.id == "prestige").where);
     }
 
+    /// <summary>Levels open the tracks more slowly than they bring points.</summary>
+    [Fact]
+    public void The_page_of_points_names_as_many_to_spend_as_the_way_to_it()
+    {
+        Profile.AddXP(Profile.XpForRank(60));
+        Scenes.LoadNow("MainMenu");
+        MenuScreen.Open<ProfilePage>();
+        Loop.StepFor(0.5f);
+        Assert.Contains(Scenes.FindAll<LocText>(), static text => text.Text == "PRESTIGE  ·  9 POINTS");
+        MenuScreen.Open<PrestigePage>();
+        Loop.StepFor(0.5f);
+        Assert.Contains(Scenes.FindAll<LocText>(), static text => text.Text == "9 POINTS  ·  2 FOR LATER");
+    }
+
     /// <summary>Phones write larger.</summary>
     [Theory]
     [InlineData("")]

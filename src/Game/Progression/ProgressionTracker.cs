@@ -94,6 +94,9 @@ public sealed partial class ProgressionTracker : Component
     /// <summary>He came in the middle of a run that had gone far: it isn't all his own.</summary>
     public bool CameLate => !CheckpointRun.Active && _firstWave > AnybodysWave;
 
+    /// <summary>Others had cleared waves of this run before he came: its time isn't his.</summary>
+    public bool JoinedLater => _firstWave > CheckpointRun.StartWave;
+
     /// <summary>The waves that count for a record of this player, when this one is reached.</summary>
     public static int Credited(int wave) => I.Live() is { } tracker ? tracker.Counted(wave) : wave;
 

@@ -11,6 +11,8 @@ public static class MenuText
 
     private static readonly Phrases<string> Replaced = new(static name => $"REPLACES {name.ToUpperInvariant()}");
 
+    private static readonly Phrases<(string Mode, int Damage, int Rounds)> Guns = new(static gun => $"{gun.Mode.ToUpperInvariant()}  ·  {gun.Damage} DMG  ·  {gun.Rounds} RDS");
+
     public static string Money(int amount) => Sums[amount];
 
     public static string Replaces(string name) => Replaced[name];
@@ -28,20 +30,26 @@ public static class MenuText
     };
 
     /// <summary>The key numbers of a gun in one line.</summary>
-    public static string WeaponCard(WeaponData? gun)
+    /// <param name="own">The player's own one, which he may have made better; null for a new one.</param>
+    public static string WeaponCard(WeaponData? gun, WeaponInstance? own = null)
     {
         if (!gun.Exists()) return "";
-        var damage = Maths.RoundToInt(gun.ShotDamage);
+        var (damage, rounds) = KeyNumbers(gun, own);
         var rate = Maths.RoundToInt(gun.IsBurst ? gun.burstRpm : gun.rpm);
-        return $"{FireMode(gun)}  ·  {damage} DMG  ·  {rate} RPM  ·  {gun.magSize} RDS  ·  {(PlayerCombat.IsPrimaryWeapon(gun) ? "PRIMARY" : "SIDEARM")}";
+        return $"{FireMode(gun)}  ·  {damage} DMG  ·  {rate} RPM  ·  {rounds} RDS  ·  {(PlayerCombat.IsPrimaryWeapon(gun) ? "PRIMARY" : "SIDEARM")}";
     }
 
     /// <summary>How many rounds a gun gets next that is never filled at once; empty for all others.</summary>
     public static string Refill(WeaponInstance gun) => gun.data.rewardResupply < 1 ? "" : Rounds[gun.NextRefill];
 
     /// <summary>What tells it from others of its kind.</summary>
-    public static string GunInShort(WeaponData? gun) =>
-        gun.Exists() ? $"{FireMode(gun)}  ·  {Maths.RoundToInt(gun.ShotDamage)} DMG  ·  {gun.magSize} RDS" : "";
+    /// <param name="own">As above.</param>
+    public static string GunInShort(WeaponData? gun, WeaponInstance? own = null)
+    {
+        if (!gun.Exists()) return "";
+        var (damage, rounds) = KeyNumbers(gun, own);
+        return Guns[(gun.FireModeName, damage, rounds)];
+    }
 
     public static string FireMode(WeaponData? gun) => gun.Exists() ? gun.FireModeName.ToUpperInvariant() : "";
 
@@ -73,4 +81,7 @@ public static class MenuText
         4 => "+90% damage · armor-piercing",
         _ => "",
     };
+
+    private static (int Damage, int Rounds) KeyNumbers(WeaponData gun, WeaponInstance? own) =>
+        (Maths.RoundToInt(gun.ShotDamage * (own?.TierDamageScale ?? 1f)), own?.MagSize ?? gun.magSize);
 }

@@ -22,9 +22,12 @@ public sealed partial class WeaponRack
     public string MenuDescription => mode switch
     {
         RackMode.Tier => "MORE DAMAGE · MK IV PIERCES ARMOR",
-        RackMode.Ammo => PlayerCombat.Local.Live() is { } player && player.Owns(weapon, out var gun) && MenuText.Refill(gun!) is { Length: > 0 } some ? some : "REFILLS THIS GUN",
-        _ => MenuText.WeaponCard(weapon),
+        RackMode.Ammo => Own is { } gun && MenuText.Refill(gun) is { Length: > 0 } some ? some : "REFILLS THIS GUN",
+        _ => MenuText.WeaponCard(weapon, Own),
     };
+
+    /// <summary>The one that the player carries; null while he has none.</summary>
+    public WeaponInstance? Own => PlayerCombat.Local.Live() is { } player && player.Owns(weapon, out var gun) ? gun : null;
 
     public string MenuIcon => mode is RackMode.Auto or RackMode.Gun or RackMode.Tier ? "station_weapons" : "item_ammo";
 

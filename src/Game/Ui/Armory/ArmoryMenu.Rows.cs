@@ -139,8 +139,8 @@ public sealed partial class ArmoryMenu
 
         public override bool Drills => Shown == MenuRowState.Upgrade;
 
-        /// <summary>No two refills need bring the same.</summary>
-        public override string Gist => station is WeaponRack { mode: RackMode.Ammo } ? _offer.MenuDescription : _gist;
+        /// <summary>No two refills need bring the same, and a gun gets better.</summary>
+        public override string Gist => station is WeaponRack { mode: RackMode.Ammo or RackMode.Gun } && _gist.Length > 0 ? BuyRules.ShortLine(_offer) : _gist;
 
         public override string Line => HowToUse is { } how ? $"{_offer.MenuDescription}  ·  {how}" : _offer.MenuDescription;
 

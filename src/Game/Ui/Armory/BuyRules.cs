@@ -64,7 +64,7 @@ public static class BuyRules
         RoundsCrate => "SETS ENEMIES ON FIRE",
         WeaponRack { mode: RackMode.Tier } => "MORE DAMAGE  ·  REFILL",
         WeaponRack { mode: RackMode.Ammo } => offer.MenuDescription,
-        WeaponRack rack => MenuText.GunInShort(rack.weapon),
+        WeaponRack rack => MenuText.GunInShort(rack.weapon, rack.Own),
         EquipmentStation gear => gear.kind switch
         {
             EquipmentKind.Frags     => "THROWN EXPLOSIVE",

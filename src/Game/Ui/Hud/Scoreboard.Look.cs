@@ -17,7 +17,7 @@ public sealed partial class Scoreboard
     private readonly RowView[] _rows = new RowView[2];
     private UiRect? _panel;
     private CanvasGroup _group = null!;
-    private UiText _meta = null!, _clock = null!, _footLeft = null!, _footRight = null!;
+    private UiText _meta = null!, _clockLabel = null!, _clock = null!, _footLeft = null!, _footRight = null!;
 
     private void Build(UiRect root)
     {
@@ -32,7 +32,7 @@ public sealed partial class Scoreboard
         (title.Tracking, title.Text) = (0.2f, "SQUAD");
         _meta = UiKit.Text("Meta", _panel, TopLeft, TopLeft, new(from + 2f, -58f), new(700f, 24f), 18, TextAlign.TopLeft, UiTheme.Accent, bold: true);
         _meta.Tracking = 0.12f;
-        Label("ClockLabel", "RUN TIME", Vector2.One, new(-34f, -14f), TextAlign.TopRight);
+        _clockLabel = Label("ClockLabel", "", Vector2.One, new(-34f, -14f), TextAlign.TopRight);
         _clock = UiKit.Text("Clock", _panel, Vector2.One, Vector2.One, new(-32f, -34f), new(300f, 50f), 44, TextAlign.TopRight, UiKit.Ink, bold: true);
         Label("ColName", "CALLSIGN", TopLeft, new(100f, -102f), TextAlign.TopLeft);
         foreach (var (name, x) in Columns) Label("Col", name, Vector2.One, new(x, -102f), TextAlign.TopRight);
@@ -42,10 +42,11 @@ public sealed partial class Scoreboard
         _footRight = UiKit.Text("FootR", _panel, Vector2.One, Vector2.One, new(-34f, -308f), new(460f, 26f), 18, TextAlign.TopRight, UiKit.Ink.WithAlpha(0.6f), bold: true);
         UiTheme.FramePanel(_panel, 24f, -6f);
 
-        void Label(string name, string text, Vector2 corner, Vector2 at, TextAlign align)
+        UiText Label(string name, string text, Vector2 corner, Vector2 at, TextAlign align)
         {
             var label = UiKit.Text(name, _panel!, corner, corner, at, new(150f, 24f), 16, align, UiKit.Ink.WithAlpha(0.6f), bold: true);
             (label.Tracking, label.Text) = (0.1f, text);
+            return label;
         }
     }
 

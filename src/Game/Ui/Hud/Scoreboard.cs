@@ -65,7 +65,8 @@ public sealed partial class Scoreboard : Component
         var scene = Scenes.Active.Name;
         var map = MapCatalog.ForScene(scene);
         _meta.Text = $"{(map?.displayName ?? scene).ToUpperInvariant()}   ·   WAVE {Math.Max(1, WaveDirector.I.Live()?.CurrentWave ?? 1)}";
-        _clock.Text = Time(ProgressionTracker.I.Live()?.Elapsed ?? 0f);
+        var run = ProgressionTracker.I.Live();
+        (_clockLabel.Text, _clock.Text) = (run is { JoinedLater: true } ? "YOUR TIME" : "RUN TIME", Time(run?.Elapsed ?? 0f));
         _footLeft.Text = $"SQUAD KILLS  {Numbers.Sum(kills)}{(kills > 0 ? $"     HEADSHOT RATE  {Maths.RoundToInt(100f * headshots / kills)}%" : "")}";
         _footRight.Text = (partner is null ? "SOLO" : "CO-OP") + (NightmareUnlocks.BestInMatch(map) is > 0 and var best ? $"     BEST WAVE  {best}" : "");
         for (var i = 0; i < _rows.Length; i++) _rows[i].Show(i < count ? _lines[i] : null);

@@ -125,11 +125,19 @@ public sealed class PrestigePage : MenuScreen
 
     internal static string Points(int points) => string.Create(CultureInfo.InvariantCulture, $"{points} {(points == 1 ? "POINT" : "POINTS")}");
 
+    /// <summary>What can be spent comes first, as the way here has promised it. The rest waits until higher levels open the tracks further.</summary>
+    private static string Held()
+    {
+        var now = PrestigeWeb.PointsForTracks;
+        var later = PrestigeWeb.AvailablePoints - now;
+        return later > 0 ? string.Create(CultureInfo.InvariantCulture, $"{Points(now)}  ·  {later} FOR LATER") : Points(now);
+    }
+
     private void Refresh()
     {
         var (build, level) = (Shown, _partner is null ? PrestigeWeb.Level : PrestigeWebData.PointCapLevel);
         var all = build.Spent >= PrestigeWebData.TotalCost;
-        _points.Text = _partner is not null ? $"{Points(build.Spent)} SPENT" : !PrestigeWeb.Unlocked ? $"LEVEL {PrestigeWebData.FirstPointLevel}" : all ? "ALL MAXED" : Points(PrestigeWeb.AvailablePoints);
+        _points.Text = _partner is not null ? $"{Points(build.Spent)} SPENT" : !PrestigeWeb.Unlocked ? $"LEVEL {PrestigeWebData.FirstPointLevel}" : all ? "ALL MAXED" : Held();
         _points.Color = _partner is null && PrestigeWeb.CanSpend ? UiTheme.Accent : UiTheme.InkDim;
         _note.Text = _partner is not null ? "PARTNER'S BUILD  ·  VIEW ONLY" : !PrestigeWeb.CanEdit ? "VIEW ONLY" : PrestigeWeb.NextPointText;
         for (var path = PrestigePath.Player; path <= PrestigePath.Sentry; path++) _spent[(int)path].Text = $"{Points(PrestigeWebData.RowsOf(path).Sum(build.Level))} SPENT";
