@@ -1,6 +1,6 @@
 namespace Quellor;
 
-// What counts for which challenge. All but the sapper are for players' own hands.
+// What counts for which challenge. Companions help with the sapper only.
 public sealed partial class ChallengeServer
 {
     private const float SapperScanEvery = 0.2f;
@@ -49,7 +49,7 @@ public sealed partial class ChallengeServer
         _ => true,
     };
 
-    /// <summary>A player did it himself, not somebody or something that fights for him.</summary>
+    /// <summary>A player did it, or his sentry or air support did, whose deeds are his; no companion.</summary>
     private static bool IsHumanAttacker(SceneObject? attacker)
     {
         if (!attacker.Exists() || attacker.GetInParents<ICompanionCredit>() is not null) return false;
