@@ -443,6 +443,19 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Equal((12, false), (Profile.Rank, BriefingLedger.Pending));
     }
 
+    /// <summary>He would be reminded of the same points there.</summary>
+    [Fact]
+    public void That_points_wait_to_be_spent_is_told_on_one_machine_only()
+    {
+        Do("A", "110");
+        Do("B", "joins", "A");
+        Do("A", "114");
+        PrestigeReminder.Told();
+        StayInMenu();
+        Do("B");
+        Assert.Equal(PrestigeWeb.EarnedPoints, Preferences.GetInt("quellor.prestige.remindedEarned"));
+    }
+
     /// <summary>None of it shows in his progress: a name, what he and his guns wear, his squad, and the day's reward.</summary>
     [Theory]
     [InlineData(true, "B")]
