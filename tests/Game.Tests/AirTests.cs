@@ -287,12 +287,13 @@ public sealed class AirTests : GameTest
     [Theory]
     [InlineData("Nightweir")]
     [InlineData("Rimeyard")]
-    public void Aircraft_fly_over_the_slopes_around_a_map(string map)
+    [InlineData("Stillcrane")]
+    public void Aircraft_fly_over_the_slopes_and_houses_around_a_map(string map)
     {
         Scenes.LoadNow(map);
         Loop.StepFor(0.3f);
         WaveDirector.I!.Enabled = false;
-        foreach (var slope in Scenes.FindAll<MeshRenderer>().Where(static part => part.Object.Name is "Gorge side" or "Mountain side")) slope.Object.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (slope.Mesh, false));
+        foreach (var slope in Scenes.FindAll<MeshRenderer>().Where(static part => part.Object.Name is "Gorge side" or "Mountain side" or "City")) slope.Object.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (slope.Mesh, false));
         List<string> inside = [];
         foreach (var gate in Scenes.FindAll<SpawnRegion>())
         {
