@@ -443,17 +443,28 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Equal((12, false), (Profile.Rank, BriefingLedger.Pending));
     }
 
-    /// <summary>He would be reminded of the same points there.</summary>
-    [Fact]
-    public void That_points_wait_to_be_spent_is_told_on_one_machine_only()
+    /// <summary>That points wait to be spent, who has made the maps, and that his tokens count from now on.</summary>
+    [Theory]
+    [InlineData("points")]
+    [InlineData("credits")]
+    [InlineData("tokens")]
+    public void What_was_told_or_answered_in_one_menu_is_not_in_the_other(string what)
     {
         Do("A", "110");
+        Assert.True(GiftReceipts.Pay("ann", "one", 2));
         Do("B", "joins", "A");
         Do("A", "114");
-        PrestigeReminder.Told();
+        switch (what)
+        {
+            case "points": PrestigeReminder.Told(); break;
+            case "credits": MapBadges.MarkCreditsShown(); break;
+            default: XpBoost.UseTokens = true; break;
+        }
+
         StayInMenu();
         Do("B");
-        Assert.Equal(PrestigeWeb.EarnedPoints, Preferences.GetInt("quellor.prestige.remindedEarned"));
+        Assert.Equal((what == "points", what == "credits", what == "tokens"), (Preferences.GetInt("quellor.prestige.remindedEarned") == PrestigeWeb.EarnedPoints,
+            Preferences.GetString("quellor.mapbadges.v1").Contains("\"creditsShown\":1", StringComparison.Ordinal), XpBoost.UseTokens));
     }
 
     /// <summary>None of it shows in his progress: a name, what he and his guns wear, his squad, and the day's reward.</summary>
