@@ -129,14 +129,22 @@ public sealed partial class Stillcrane
     }
 
     /// <summary>Over the roofs of the city, and as much beside them as a rotor needs.</summary>
-    private protected override Func<float, float, float> Hillsides => (x, z) =>
+    private protected override Func<float, float, float> Hillsides
     {
-        const float rotor = 7f;
-        var highest = float.MinValue;
-        foreach (var (roof, half) in _houses)
-            if (roof.Y > highest && MathF.Abs(x - roof.X) < half.X + rotor && MathF.Abs(z - roof.Z) < half.Y + rotor) highest = roof.Y;
-        return highest;
-    };
+        get
+        {
+            const float rotor = 7f;
+            // Whoever keeps the function doesn't keep the whole map with it.
+            var houses = _houses;
+            return (x, z) =>
+            {
+                var highest = float.MinValue;
+                foreach (var (roof, half) in houses)
+                    if (roof.Y > highest && MathF.Abs(x - roof.X) < half.X + rotor && MathF.Abs(z - roof.Z) < half.Y + rotor) highest = roof.Y;
+                return highest;
+            };
+        }
+    }
 
     /// <summary>The middle of each roof around the site, and half its width and depth.</summary>
     private readonly List<(Vector3 Roof, Vector2 Half)> _houses = [];
