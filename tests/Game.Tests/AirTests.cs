@@ -33,6 +33,20 @@ public sealed class AirTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_gunship_spares_whoever_goes_down_in_its_light()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        TrickYard.Enter();
+        var flight = TrickYard.Meet(EnemyRole.Kite, 30f).Object.Get<KiteFlight>()!;
+        Assert.True(TrickYard.Until(() => flight is { IsWinding: true, Target.isHuman: true }, 60f));
+        Player.health!.Invulnerable.Release(Player);
+        Player.health.ApplyDamage(new DamageInfo { amount = 100_000f, attackerTeam = Team.Enemies });
+        Assert.True(Player.health.IsDowned);
+        Assert.False(TrickYard.Until(() => flight.IsFiring, 2f));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Its rounds come through the roof, and so must whatever tells of them.</summary>
     [Fact]
     public void Whoever_stands_under_glass_is_lit_and_told_to_get_under_cover()
@@ -287,12 +301,13 @@ public sealed class AirTests : GameTest
     [Theory]
     [InlineData("Nightweir")]
     [InlineData("Rimeyard")]
-    public void Aircraft_fly_over_the_slopes_around_a_map(string map)
+    [InlineData("Stillcrane")]
+    public void Aircraft_fly_over_the_slopes_and_houses_around_a_map(string map)
     {
         Scenes.LoadNow(map);
         Loop.StepFor(0.3f);
         WaveDirector.I!.Enabled = false;
-        foreach (var slope in Scenes.FindAll<MeshRenderer>().Where(static part => part.Object.Name is "Gorge side" or "Mountain side")) slope.Object.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (slope.Mesh, false));
+        foreach (var slope in Scenes.FindAll<MeshRenderer>().Where(static part => part.Object.Name is "Gorge side" or "Mountain side" or "City")) slope.Object.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (slope.Mesh, false));
         List<string> inside = [];
         foreach (var gate in Scenes.FindAll<SpawnRegion>())
         {

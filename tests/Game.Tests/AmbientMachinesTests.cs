@@ -69,6 +69,14 @@ public sealed class AmbientMachinesTests : GameTest
     }
 
     [Fact]
+    public void Helicopters_pass_over_the_boom_of_Kilnscars_dragline()
+    {
+        Scenes.LoadNow("Kilnscar");
+        var boom = Scenes.FindObject("Boom")!.Get<MeshRenderer>()!.Bounds;
+        Assert.InRange(AirSpace.LowestOver(boom.Center with { X = boom.Max.X }) - boom.Max.Y, 7f, 9f);
+    }
+
+    [Fact]
     public void Helicopters_pass_over_the_arm_of_Stillcranes_crane()
     {
         Scenes.LoadNow("Stillcrane");

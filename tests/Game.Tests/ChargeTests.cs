@@ -91,6 +91,20 @@ public sealed class ChargeTests : GameTest
         Assert.InRange(Vector3.Distance(charges[0].Transform.Position, charges[1].Transform.Position), 0.15f, 0.3f);
     }
 
+    /// <summary>On the rock, and before it.</summary>
+    [Theory]
+    [InlineData(0f)]
+    [InlineData(2f)]
+    public void Those_of_the_demolition_chief_stick_to_what_one_sees_too(float behind)
+    {
+        PortStreet.Enter();
+        foreach (var (layer, more) in new[] { (Layers.Default, 0f), (GameLayers.Planted, 0.3f) })
+            new SceneObject("Rock") { Layer = layer, Transform = { Position = Stand } }.Add<BoxCollider>(box => box.Size = new Vector3(2f + 2f * more, behind + 2f * more + 1f, 2f + 2f * more));
+        var arc = ChargeArc.Plan(Stand + new Vector3(-9f, 2f, 0f), Stand + Vector3.UnitX * behind)!.Value;
+        Assert.True(ShownGround.Ray(arc.To + arc.Normal * 0.5f, -arc.Normal, 1f, out var seen));
+        Assert.InRange(Vector3.Distance(seen.Point, arc.To), 0f, 0.05f);
+    }
+
     /// <summary>His hand would reach into it.</summary>
     [Fact]
     public void Whoever_stands_right_before_rock_sees_his_charge_on_it()

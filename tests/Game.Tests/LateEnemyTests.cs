@@ -123,6 +123,26 @@ public sealed class LateEnemyTests : GameTest
     }
 
     [Fact]
+    public void Soldiers_hold_the_rope_before_them_as_they_come_down()
+    {
+        TrickYard.Enter();
+        var land = new Vector3(0f, 0f, 15f);
+        var craft = RopeTransport.Create(1, land, Vector3.UnitZ)!;
+        Loop.StepFor(RopeTransport.FlyIn + 1.5f);
+        craft.Slides(GameAssets.I!.Enemy(EnemyRole.Standard), 0);
+        Loop.StepFor(0.6f, 1f / 60f);
+        var body = Scenes.FindObject("On the rope")!.GetInChildren<Skeleton>()!;
+        Assert.InRange(FromRope(HumanBone.LeftHand), 0f, 0.12f);
+        Assert.InRange(FromRope(HumanBone.Chest), 0.15f, 0.4f);
+
+        float FromRope(HumanBone bone)
+        {
+            var (at, top, foot) = (body.Bone(bone)!.Position, craft.RopeTop(0), RopeTransport.Foot(land, Vector3.UnitZ, 0));
+            return Maths.FlatDistance(at, Vector3.Lerp(foot, top, (at.Y - foot.Y) / (top.Y - foot.Y)));
+        }
+    }
+
+    [Fact]
     public void Whoever_comes_down_a_rope_is_seen_until_he_stands_there()
     {
         TrickYard.Enter();

@@ -443,6 +443,37 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Equal((12, false), (Profile.Rank, BriefingLedger.Pending));
     }
 
+    /// <summary>That points wait to be spent, who has made the maps, that his tokens count from now on, and that he has friends.</summary>
+    [Theory]
+    [InlineData("points")]
+    [InlineData("credits")]
+    [InlineData("tokens")]
+    [InlineData("friends")]
+    public void What_was_told_or_answered_in_one_menu_is_known_in_the_other(string what)
+    {
+        Do("A", "110");
+        Assert.True(GiftReceipts.Pay("ann", "one", 2));
+        Do("B", "joins", "A");
+        Do("A", "114");
+        switch (what)
+        {
+            case "points": PrestigeReminder.Told(); break;
+            case "credits": MapBadges.MarkCreditsShown(); break;
+            case "tokens": XpBoost.UseTokens = true; break;
+            default: SocialFriends.I.Refresh(); break;
+        }
+
+        StayInMenu();
+        Do("B");
+        Assert.True(what switch
+        {
+            "points" => Preferences.GetInt("quellor.prestige.remindedEarned") == PrestigeWeb.EarnedPoints,
+            "credits" => Preferences.GetString("quellor.mapbadges.v1").Contains("\"creditsShown\":1", StringComparison.Ordinal),
+            "tokens" => XpBoost.UseTokens,
+            _ => Preferences.GetInt("quellor.friends.used.v1") == 1,
+        });
+    }
+
     /// <summary>None of it shows in his progress: a name, what he and his guns wear, his squad, and the day's reward.</summary>
     [Theory]
     [InlineData(true, "B")]

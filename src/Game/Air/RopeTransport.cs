@@ -12,6 +12,9 @@ public sealed class RopeTransport : StandingThing
 
     public const float HoverHeight = 13.5f;
 
+    /// <summary>Metres from the middle of a soldier to the rope that he holds before him.</summary>
+    internal const float BehindRope = 0.24f;
+
     private const float FarOff = 200f, HighUp = 45f, FliesOff = 8f, StaysAtMost = 29f, RopeFalls = 0.6f;
 
     /// <summary>Where the ropes hang, seen from the middle of the craft.</summary>
@@ -252,8 +255,8 @@ public sealed class RopeTransport : StandingThing
     {
         if (type is null) return;
         var body = new SceneObject("On the rope");
-        body.Transform.SetPose(RopeTop(slot), Look.Along(_heading));
-        var shown = new SoldierBody.PreviewSignals { engaged = true, aimPitch = 25f, seed = (ulong)slot, tier = EnemyLoadout.SpawnTier() };
+        body.Transform.SetPose(RopeTop(slot) - _heading * BehindRope, Look.Along(_heading));
+        var shown = new SoldierBody.PreviewSignals { engaged = true, aimPitch = 25f, seed = (ulong)slot, tier = EnemyLoadout.SpawnTier(), posture = Posture.OnRope };
         body.Add<SoldierBody>(soldier => soldier.Preview = shown).Build(type);
         _sliding.Add((body, slot, _age));
         AudioPlayer.Play3D(SoundBank.Named("Body/rope__slide"), body.Transform.Position, 0.7f, 1f, 40f, body.Transform);
@@ -272,7 +275,8 @@ public sealed class RopeTransport : StandingThing
         }
 
         // Quick at first, then he brakes.
-        body.Transform.Position = Vector3.Lerp(top, foot, 1f - MathF.Pow(1f - Math.Min(slid / Slide, 1f), 1.5f));
+        body.Transform.Position = Vector3.Lerp(top, foot, 1f - MathF.Pow(1f - Math.Min(slid / Slide, 1f), 1.5f)) - _heading * BehindRope;
+        if (slid >= Slide && body.Get<SoldierBody>() is { Preview: { } shown } soldier) soldier.Preview = shown with { posture = default };
     }
 
     /// <summary>The looks of whoever has just been seen on the rope that ends here; null when nobody has.</summary>

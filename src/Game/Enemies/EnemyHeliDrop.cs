@@ -29,5 +29,5 @@ public static class EnemyHeliDrop
 
     /// <summary>Where a soldier touches the ground.</summary>
     /// <param name="slot">His number; the ropes take turns.</param>
-    public static Vector3 RopeBottom(Vector3 land, Vector3 heading, int slot) => RopeTransport.Foot(land, heading, slot);
+    public static Vector3 RopeBottom(Vector3 land, Vector3 heading, int slot) => RopeTransport.Foot(land, heading, slot) - heading * RopeTransport.BehindRope;
 }

@@ -46,7 +46,9 @@ public sealed partial class SoldierBody
     /// <summary>What his left hand holds is around this.</summary>
     public Vector3 LeftFist => IsBuilt && _body.Puppet.Bone(HumanBone.LeftHand) is { } wrist ? wrist.Position + (wrist.Position - _body.Puppet.Bone(HumanBone.LeftLowerArm)!.Position).Direction() * InFist : Transform.Position + Vector3.UnitY * 1.4f;
 
-    private bool HasPostures => _boss.Exists() || _role == EnemyRole.Sapper;
+    private bool HasPostures => _boss.Exists() || _role == EnemyRole.Sapper || ShownPosture != default;
+
+    private Posture ShownPosture => Preview?.posture ?? default;
 
     private void ResetPosture()
     {
@@ -58,7 +60,7 @@ public sealed partial class SoldierBody
     private void TakePosture(float delta, ref Vector3? leftHand)
     {
         if (!HasPostures) return;
-        _wanted = _boss.Exists() ? _boss.Posture : Mind.Live() is { SpecialWindingUp: true } ? LaysMine : default;
+        _wanted = _boss.Exists() ? _boss.Posture : ShownPosture != default ? ShownPosture : Mind.Live() is { SpecialWindingUp: true } ? LaysMine : default;
         var step = Maths.Approach(PostureRate, delta);
         _postureTurn += (new Vector3(_wanted.Bend, _wanted.Turn, _wanted.GunUp) - _postureTurn) * step;
         _postureGun += (_wanted.GunMoved - _postureGun) * step;

@@ -27,6 +27,8 @@ public sealed partial class SoldierBody
         public ulong? seed;
 
         public int? tier;
+
+        public Posture posture;
     }
 
     public PreviewSignals? Preview { get; set; }

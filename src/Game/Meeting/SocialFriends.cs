@@ -59,7 +59,12 @@ public sealed partial class SocialFriends : Component
     /// <summary>Somebody looks at the lists.</summary>
     public void Refresh()
     {
-        if (!Used) Used.Set(true);
+        if (!Used)
+        {
+            Used.Set(true);
+            CloudSync.RequestUpload();
+        }
+
         if (Available) _readAgain = true;
         else if (!_starting && Clock.RealTime >= Math.Min(_retryAt, _lookAt)) Start();
     }

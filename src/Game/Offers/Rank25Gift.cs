@@ -35,6 +35,8 @@ public static class Rank25Gift
         // Both are written together: whoever breaks off now has neither, or both.
         Preferences.Set(Key, Given);
         XpBoost.AddGiftTokens(Tokens);
+        // Else his other machine would give them again.
+        CloudSync.RequestUpload();
         Log.Info($"[Rank25] gift: {Tokens} tokens");
         ConfirmDialog.Notice("RANK 25 - GREAT JOB, SOLDIER!", "HERE'S A GIFT FOR YOU: 1 HOUR OF 5X XP\n(ADDED TO YOUR XP TOKENS)", "COLLECT", null);
     }

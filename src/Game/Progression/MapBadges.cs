@@ -83,7 +83,6 @@ public static class MapBadges
 
         RunSave.CancelPending();
         foreach (var map in MapCatalog.All) RunSave.DeleteFile(map.id);
-        CloudSync.RequestUpload();
         Log.Info($"[MapBadges] reset: badge {MapBadgeRules.Name(Level)} ({Level} stars), map records cleared");
         return true;
     }
@@ -91,7 +90,12 @@ public static class MapBadges
     /// <summary>Forgets what was read, when somebody else has written it.</summary>
     public static void ReloadFromPrefs() => _data = null;
 
-    private static void Save() => Records.Store(SaveKey, D);
+    /// <summary>All of it happens in the menu, after the match whose end has saved the rest.</summary>
+    private static void Save()
+    {
+        Records.Store(SaveKey, D);
+        CloudSync.RequestUpload();
+    }
 
     private static MapBadgeSave Read()
     {

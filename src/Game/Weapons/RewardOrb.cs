@@ -46,7 +46,7 @@ public sealed class RewardOrb : LaunchedRound
         if (HasStopped) return;
         Fx.OrbGlow(Model, Velocity, Clock.Delta, ref _nextArc);
         if (Age >= Spec.orbLife) Burst(Transform.Position);
-        else if (Clock.Time >= _nextZap) Zap();
+        else if (Age >= _nextZap) Zap();
     }
 
     protected override void Steer(float delta)
@@ -78,7 +78,7 @@ public sealed class RewardOrb : LaunchedRound
     /// <summary>The nearest ones in reach.</summary>
     private void Zap()
     {
-        _nextZap = Clock.Time + Spec.zapTick;
+        _nextZap += Spec.zapTick;
         _near.Clear();
         foreach (var body in Combatant.EnemySide)
             if (body.IsTargetable && Away(body) <= Spec.zapRadius && !Combatant.SightBlocked(Transform.Position, body.ChestPoint)) _near.Add(body);

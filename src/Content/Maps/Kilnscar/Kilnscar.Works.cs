@@ -228,7 +228,7 @@ public sealed partial class Kilnscar
         foreach (var side in (ReadOnlySpan<float>)[-Aside, Aside]) shape.BevelBox(heel + new Vector3(-0.45f, 0f, side), new Vector3(1.1f, 0.44f, 0.26f), 0.03f);
         // A wheel between its tips carries the cables.
         shape.Cylinder(tip - Vector3.UnitZ * 0.38f, tip + Vector3.UnitZ * 0.38f, 0.06f, 6).Cylinder(tip - Vector3.UnitZ * 0.06f, tip + Vector3.UnitZ * 0.06f, 0.26f, 14);
-        _kit.Backdrop("Boom", shape.Build("Boom"), _kit.Palette.Painted, shadows: true);
+        _kit.Cladding("Boom", shape.Build("Boom"), _kit.Palette.Painted, shadows: true);
         _kit.Wires(0.05f, (mast, tip, 0.3f), (tip, hook, 0f), (heel, ring, 1f), (hook, bucket + new Vector3(0f, 0.68f, -1f), 0f), (hook, bucket + new Vector3(0f, 0.68f, 1f), 0f), (ring, bucket + new Vector3(-0.96f, -0.1f, -1f), 0f), (ring, bucket + new Vector3(-0.96f, -0.1f, 1f), 0f));
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) _kit.CoverSpot(new Vector3(-29.2f, First, 32.75f + side * 2f), -Vector3.UnitX, low: false);
     }

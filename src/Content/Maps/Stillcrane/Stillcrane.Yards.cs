@@ -128,6 +128,27 @@ public sealed partial class Stillcrane
         _kit.Costly(new Vector3(-13f, -0.1f, 18.6f), new Vector3(-4f, 2f, 20f));
     }
 
+    /// <summary>Over the roofs of the city, and as much beside them as a rotor needs.</summary>
+    private protected override Func<float, float, float> Hillsides
+    {
+        get
+        {
+            const float rotor = 7f;
+            // Whoever keeps the function doesn't keep the whole map with it.
+            var houses = _houses;
+            return (x, z) =>
+            {
+                var highest = float.MinValue;
+                foreach (var (roof, half) in houses)
+                    if (roof.Y > highest && MathF.Abs(x - roof.X) < half.X + rotor && MathF.Abs(z - roof.Z) < half.Y + rotor) highest = roof.Y;
+                return highest;
+            };
+        }
+    }
+
+    /// <summary>The middle of each roof around the site, and half its width and depth.</summary>
+    private readonly List<(Vector3 Roof, Vector2 Half)> _houses = [];
+
     /// <summary>Flat fronts with dead windows. From the ground the fog hides them; from above they stand in it up to their chests.</summary>
     private void BuildCity()
     {
@@ -140,7 +161,9 @@ public sealed partial class Stillcrane
             var out_ = Look.Yaw(i * 360f / 46f + dice.Range(-2f, 2f)).Forward();
             var at = out_ * dice.Range(92f, 150f) + new Vector3(-2f, -1f, -3f);
             float wide = dice.Range(12f, 24f), tall = dice.Range(14f, 44f), deep = dice.Range(10f, 16f), light = dice.Range(0.4f, 0.62f);
-            town.Push(at, Look.Yaw(MathF.Round(Look.YawOf(out_) / 90f) * 90f)).Painted(new Color(light, light * 0.99f, light * 0.97f));
+            var turns = MathF.Round(Look.YawOf(out_) / 90f);
+            _houses.Add((at + Vector3.UnitY * tall, (turns % 2f == 0f ? new Vector2(wide, deep) : new Vector2(deep, wide)) * 0.5f));
+            town.Push(at, Look.Yaw(turns * 90f)).Painted(new Color(light, light * 0.99f, light * 0.97f));
             FarHouses.Walls(town, new Vector3(wide, tall, deep), dice.Range(0f, 0.69f), new Vector2(2.6f, 3.2f)).Painted(new Color(light * 0.7f, light * 0.73f, light * 0.76f));
             // Felt, the lift's house, and a tank.
             MapKit.FarRoof(town, wide, deep, tall + 0.2f).Painted(new Color(light, light * 0.97f, light * 0.94f)).Box(new Vector3(wide * -0.2f, tall + 1.3f, 1f), new Vector3(4.4f, 2.6f, 3.4f)).Cylinder(new Vector3(wide * 0.28f, tall, -1f), new Vector3(wide * 0.28f, tall + 2.2f, -1f), 1.2f, 6);

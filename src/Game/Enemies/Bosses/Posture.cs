@@ -6,6 +6,9 @@ namespace Quellor;
 /// </summary>
 public readonly record struct Posture
 {
+    /// <summary>Down a rope: the left hand is on it, the gun points at the ground.</summary>
+    public static readonly Posture OnRope = new() { GunUp = -50f, GunMoved = new Vector3(0.02f, -0.1f, -0.02f), LeftHand = new Vector3(0.03f, 1.18f, 0.21f), Bend = -6f };
+
     /// <summary>The upper body forward, and to the right.</summary>
     public float Bend { get; init; }
     public float Turn { get; init; }

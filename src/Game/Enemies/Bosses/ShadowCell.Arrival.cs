@@ -8,9 +8,6 @@ public sealed partial class ShadowCell
 
     private const float ClearOfCabin = 0.9f;
 
-    /// <summary>Metres from his middle to the rope that he holds before him.</summary>
-    private const float BehindRope = 0.24f;
-
     /// <summary>Metres: nobody has them come down on his head.</summary>
     private const float LandsFrom = 22f;
 
@@ -108,7 +105,7 @@ public sealed partial class ShadowCell
         // The rope sways with the helicopter.
         if (RopeTransport.Find(First.Helicopter) is { } craft) _ropeTop = craft.RopeTop(Slot);
         var part = Maths.Clamp01(PhaseTime / SlideFor);
-        var (foot, behind) = (RopeTransport.Foot(First._land, First._heading, Slot), First._heading * BehindRope);
+        var (foot, behind) = (RopeTransport.Foot(First._land, First._heading, Slot), First._heading * RopeTransport.BehindRope);
         Transform.Position = Vector3.Lerp(_ropeTop, foot, part < 0.8f ? part * 1.125f : 0.9f + (part - 0.8f) * 0.5f) - behind;
         if (part >= 1f) StandAt(foot - behind);
     }

@@ -11,7 +11,6 @@ public sealed partial class ShadowCell
     private static readonly Color Red = new(1f, 0.08f, 0.05f);
 
     private static readonly Posture
-        OnRope = new() { GunUp = -50f, GunMoved = new Vector3(0.02f, -0.1f, -0.02f), LeftHand = new Vector3(0.03f, 1.18f, 0.21f), Bend = -6f },
         Lands = new() { Crouches = true, Bend = 18f },
         Aims = new() { Bend = 12f, Crouches = true },
         Fist = new() { LeftHand = new Vector3(-0.34f, 1.14f, 0.12f) },
@@ -24,7 +23,7 @@ public sealed partial class ShadowCell
 
     public override Posture Posture => Phase switch
     {
-        Slides => OnRope,
+        Slides => Posture.OnRope,
         Steadies => Lands,
         Locks or Fires => Aims,
         Signals => Fist,

@@ -23,13 +23,14 @@ public readonly record struct ChargeArc(Vector3 From, Vector3 To, Vector3 Normal
     /// <param name="feet">Where it should land.</param>
     public static ChargeArc? Plan(Vector3 from, Vector3 feet)
     {
-        var (goal, normal) = Physics.Ray(feet + Vector3.UnitY * ProbeUp, -Vector3.UnitY, ProbeDown, Combatant.EnvMask, out var ground) ? (ground.Point, ground.Normal) : (feet, Vector3.UnitY);
+        var (goal, normal) = ShownGround.Below(feet + Vector3.UnitY * ProbeUp, ProbeDown, out var ground) ? (ground.Point, ground.Normal) : (feet, Vector3.UnitY);
         var (to, share, apex) = (goal, 1f, Rise(Maths.FlatDistance(goal, from)));
         var at = from;
         for (var step = 1; step <= Steps; step++)
         {
             var next = Point(from, goal, apex, step / (float)Steps);
-            if (Physics.Line(at, next, Combatant.EnvMask, out var hit))
+            // Behind rock or below steps nobody would see it blink.
+            if (ShownGround.Ray(at, next - at, Vector3.Distance(at, next), out var hit))
             {
                 (to, normal, share) = (hit.Point + hit.Normal * OffWall, hit.Normal, step / (float)Steps);
                 break;

@@ -80,6 +80,8 @@ public static class XpBoost
             if (value == D.useTokens || value && !XpBoostState.HasTime(D)) return;
             D.useTokens = value;
             Save();
+            // Else those whom he has laid aside would run out in a match on his other machine.
+            CloudSync.RequestUpload();
         }
     }
 

@@ -249,7 +249,12 @@ public sealed class InviteService : GiftCalls
     {
         var account = await Wait.For(this, Online.Accounts.SignIn(), Patience);
         if (!account.Ok) return account.Error;
-        if (!Used) Used.Set(true);
+        if (!Used)
+        {
+            Used.Set(true);
+            CloudSync.RequestUpload();
+        }
+
         var (player, dev, name) = (account.Value.Player, Online.Accounts.Device, InviteRules.CleanName(GameSettings.Callsign));
         _data = D.For(player);
         if (await Wait.For(this, Thank(player), LongestTalk) is { Ok: false, Error: var mute }) return mute;

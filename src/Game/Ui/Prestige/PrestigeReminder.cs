@@ -35,6 +35,8 @@ public static class PrestigeReminder
     {
         Preferences.Set(Key, PrestigeWeb.EarnedPoints);
         Preferences.Flush();
+        // It is read in the menu, after the match whose end has saved the rest.
+        CloudSync.RequestUpload();
     }
 
     private static void Ask(string title, string body)
