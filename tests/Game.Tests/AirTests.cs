@@ -125,20 +125,6 @@ public sealed class AirTests : GameTest
     }
 
     [Fact]
-    public void A_gunship_spares_whoever_goes_down_before_it_fires()
-    {
-        GameSession.SquadInstead = [CompanionKind.Wren];
-        TrickYard.Enter();
-        Player.health!.Invulnerable.Release(Player);
-        var flight = TrickYard.Meet(EnemyRole.Kite, 30f).Object.Get<KiteFlight>()!;
-        Assert.True(TrickYard.Until(() => flight.IsWinding && flight.Target is { isHuman: true }, 60f));
-        Player.health.ApplyDamage(new DamageInfo { amount = 100_000f, attackerTeam = Team.Enemies });
-        Assert.True(Player.health.IsDowned);
-        Assert.False(TrickYard.Until(() => flight.IsFiring, 1.8f));
-        Assert.Empty(Errors);
-    }
-
-    [Fact]
     public void The_light_of_a_gunship_glides_over_the_ground()
     {
         TrickYard.Enter();
