@@ -227,6 +227,25 @@ public sealed class HudNewsTests : GameTest
     }
 
     [Fact]
+    public void Nobody_is_sent_to_buy_while_he_may_choose_something_for_free()
+    {
+        var director = Begin();
+        var player = PlayerCombat.Local!;
+        player.health!.Invulnerable.Hold(this);
+        player.wallet!.money = 9_000;
+        Assert.Equal((true, false), AfterWave(5));
+        Assert.Equal((false, true), AfterWave(6));
+
+        (bool Offered, bool Advised) AfterWave(int wave)
+        {
+            director.StartWave(wave);
+            Loop.StepFor(0.2f);
+            director.CompleteWave();
+            return (Until(static () => WaveRewardOffer.Choices.Count > 0, 15f), Titles(12f).Any(static title => title.EndsWith(" TO SPEND", StringComparison.Ordinal)));
+        }
+    }
+
+    [Fact]
     public void Advice_to_take_cover_makes_room_once_it_is_gone()
     {
         Begin();

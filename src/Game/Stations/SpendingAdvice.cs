@@ -5,7 +5,8 @@ public static class SpendingAdvice
 {
     private const int FromWave = 5, Every = 3, Rich = 3_000;
 
-    public static bool IsDue(int cleared) => cleared >= FromWave && (cleared - FromWave) % Every == 0;
+    /// <summary>Not while a free reward is offered, which may be the very thing: then it is told in the next break.</summary>
+    public static bool IsDue(int cleared) => !BringsReward(cleared) && (IsPlanned(cleared) || (BringsReward(cleared - 1) && IsPlanned(cleared - 1)));
 
     public static void Give(PlayerCombat player)
     {
@@ -24,6 +25,10 @@ public static class SpendingAdvice
             SideNotice.Show($"{MenuText.Money(money)} TO SPEND", advice, icon, outdated: () => WaveDirector.HasBegun(next) || player.Live()?.wallet.Live()?.money < money || offer.Live()?.CanInteract(player) == false);
         }
     }
+
+    private static bool IsPlanned(int cleared) => cleared >= FromWave && (cleared - FromWave) % Every == 0;
+
+    private static bool BringsReward(int cleared) => AdRules.WaveRewardWave(cleared, AdTuningLoader.Current);
 
     /// <summary>The dearest support that he may buy and has room for; null while nothing is sold.</summary>
     internal static (SupportStation Offer, int Price)? Best(PlayerCombat player, int money)

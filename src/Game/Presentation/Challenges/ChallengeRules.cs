@@ -32,7 +32,7 @@ public static class ChallengeRules
         /* CleanStreak */ ("NO-DAMAGE KILLS",   5),
         /* Wipeout     */ ("KILLS AT ONCE",  4),
         /* ColdSteel   */ ("MELEE KILLS",    3),
-        /* Blindside   */ ("STUNNED TARGETS",  4),
+        /* Blindside   */ ("KILL THE STUNNED", 4),
     ];
 
     public static string Label(ChallengeKind kind) => Rows[(int)kind].Label;
