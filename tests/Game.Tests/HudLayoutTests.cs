@@ -804,14 +804,19 @@ public sealed class HudLayoutTests : GameTest
         Assert.All(words, static text => Assert.InRange(BoxOf(text).x1, 0f, PlayerHud.Local!.CanvasRoot.Size.X));
     }
 
-    /// <summary>A button that takes the map's place pushes the rounds to the middle. Where there are most buttons, the partner's card hangs there anyway.</summary>
+    /// <summary>
+    /// A button that takes the map's place pushes the rounds to the middle, and so does a large display. Where there are most buttons, the partner's card hangs there anyway.
+    /// What the player looks for in every fight, such as his health, stays where it is.
+    /// </summary>
     [Theory]
-    [InlineData(TouchTable.Clean, "Reload", HudBlock.Ammo)]
-    [InlineData(TouchTable.Classic, null, HudBlock.Partner)]
-    public void What_hangs_where_breaks_have_a_button_makes_way_for_it_until_the_wave_begins(TouchTable table, string? moved, HudBlock block)
+    [InlineData(TouchTable.Clean, "Reload", HudBlock.Ammo, 0)]
+    [InlineData(TouchTable.Clean, null, HudBlock.Ammo, 2)]
+    [InlineData(TouchTable.Classic, null, HudBlock.Partner, 0)]
+    public void What_hangs_where_breaks_have_a_button_makes_way_for_it_until_the_wave_begins(TouchTable table, string? moved, HudBlock block, int size)
     {
         Device.Profile = DeviceProfile.SmallPhone;
         HudPrefs.SetMode(HudMode.Full);
+        Options.HudSize.Set(size);
         Options.TouchSimple.Set(false);
         Options.TouchClean.Set(table == TouchTable.Clean);
         if (moved is not null) MobileControlSettings.SetOverrides(new Dictionary<string, HudButtonOverride> { [moved] = new(1840f, 758f, 1f, 0.35f) });
@@ -820,9 +825,11 @@ public sealed class HudLayoutTests : GameTest
         var place = PlayerCombat.Local!.Object.Get<TouchControls>()!.ButtonRectPx(TouchKey.Ready)!.Value;
         var ready = new HudBox(place.X * HudScale.PerPixel, place.Y * HudScale.PerPixel, place.Right * HudScale.PerPixel, place.Top * HudScale.PerPixel);
         Assert.False(Hangs());
+        var health = HudPlacement.Of(HudBlock.Health);
         WaveDirector.I!.StartWave(1);
         Loop.StepFor(0.1f);
         Assert.True(Hangs());
+        Assert.Equal(health, HudPlacement.Of(HudBlock.Health));
 
         bool Hangs() => HudPlacement.Of(block)!.Value.Box.Overlaps(ready, -10f);
     }

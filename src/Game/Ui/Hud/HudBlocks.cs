@@ -65,20 +65,27 @@ public static class HudBlocks
         foreach (var block in ByRank)
         {
             if (spots[(int)block].Moved || !Shown(block, mode)) continue;
-            var wanted = Usual(block, Size(block, mode), usual, screen);
-            var box = HudRules.AnyOverlap(wanted, taken, Gap) ? HudRules.Nudge(wanted, taken, safe, Gap) : wanted;
-            // Touching it does no harm, and what only fights have may hang on it.
-            if (ready is { } button && block is not (HudBlock.Boss or HudBlock.Feed) && box.Overlaps(button, -Gap))
-            {
-                List<HudBox> all = [.. taken, button];
-                if (HudRules.Nudge(wanted, all, safe, Gap) is var beside && !HudRules.AnyOverlap(beside, all, 0f)) box = beside;
-            }
-
+            var box = Usual(block, Size(block, mode), usual, screen);
+            if (HudRules.AnyOverlap(box, taken, Gap)) box = HudRules.Nudge(box, taken, safe, Gap);
             spots[(int)block] = new HudSpot(box, 1f, Moved: false);
             taken.Add(box);
         }
 
+        if (ready is { } button) MakeWay(spots, buttons, button, safe);
         return spots;
+    }
+
+    /// <summary>Only what lies under the button moves, and the rest stands as it did in the fight. Touching it does no harm, and what only fights have is in nobody's way.</summary>
+    private static void MakeWay(HudSpot[] spots, IReadOnlyList<HudBox> buttons, HudBox ready, HudBox safe)
+    {
+        foreach (var block in ByRank)
+        {
+            if (IsForFights(block) || spots[(int)block] is not { Moved: false } spot || !spot.Box.Overlaps(ready, -Gap)) continue;
+            List<HudBox> taken = [.. buttons, ready, .. ByRank.Where(other => other != block && !IsForFights(other)).Select(other => spots[(int)other].Box)];
+            if (HudRules.Nudge(spot.Box, taken, safe, Gap) is var beside && !HudRules.AnyOverlap(beside, taken, 0f)) spots[(int)block] = spot with { Box = beside };
+        }
+
+        static bool IsForFights(HudBlock block) => block is HudBlock.Boss or HudBlock.Feed;
     }
 
     public static HudBox Box(in HudBlockPlace place, Vector2 size, HudBox safe, bool leftHanded)
