@@ -146,7 +146,8 @@ public static class HudPlacement
 
     private static void Refresh()
     {
-        var isBreak = Active && WaveDirector.I.Live() is { Phase: WavePhase.WaveComplete or WavePhase.Intermission };
+        // For the first seconds after a wave, those who fell last are still listed where things would move to. The button comes as they go.
+        var isBreak = Active && WaveDirector.I.Live() is { Phase: WavePhase.Intermission };
         var now = (Active, isBreak, TouchLayout.Version, HudPrefs.Mode, HudScale.K, Screen.Width, Screen.Height, Device.SafeArea);
         if (now == _arrangedFor) return;
         _arrangedFor = now;
