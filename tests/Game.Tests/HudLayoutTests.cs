@@ -501,12 +501,14 @@ public sealed class HudLayoutTests : GameTest
         Assert.True(reward.x1 < box.X || reward.x0 > box.Right || reward.y0 > box.Top, $"{reward} {box}");
     }
 
-    /// <summary>Some arrangements bring the rounds down to where it usually begins.</summary>
+    /// <summary>Some arrangements bring the rounds down to where it usually begins, and others leave room for it only near the button that begins the next wave.</summary>
     [Theory]
-    [InlineData("small", TouchTable.Clean, 0)]
-    [InlineData("", TouchTable.Classic, 3)]
-    public void On_a_phone_the_free_reward_stands_clear_of_the_rounds(string device, TouchTable layout, int size)
+    [InlineData("small", TouchTable.Clean, 0, HudMode.Clean)]
+    [InlineData("", TouchTable.Classic, 3, HudMode.Clean)]
+    [InlineData("small", TouchTable.Clean, 1, HudMode.Full)]
+    public void On_a_phone_the_free_reward_stands_clear_of_the_rounds_and_the_next_wave(string device, TouchTable layout, int size, HudMode mode)
     {
+        HudPrefs.SetMode(mode);
         Device.Profile = DeviceProfile.Simulated[device];
         Options.TouchSimple.Set(false);
         Options.TouchClean.Set(layout == TouchTable.Clean);
@@ -521,6 +523,7 @@ public sealed class HudLayoutTests : GameTest
         Assert.True(TrickYard.Until(static () => WaveRewardOffer.Choices.Count > 0, 20f));
         Loop.StepFor(0.1f);
         Assert.Empty(Overlapping(Scenes.FindAll<UiText>().FindAll(IsRead)));
+        Assert.False(WaveRewardOffer.Covers(PlayerCombat.Local!.Object.Get<TouchControls>()!.ButtonRectPx(TouchKey.Ready)!.Value.Center));
     }
 
     /// <summary>Whoever wants to know everything sees what the squad is to do for the whole wave.</summary>

@@ -162,6 +162,7 @@ public static class HudPlacement
         Taken.AddRange(Buttons);
         Taken.Add(new HudBox(middle.X - AimWidth, middle.Y - AimHeight, middle.X + AimWidth, middle.Y + AimHeight));
         HudBox? ready = isBreak && TouchHudLayout.TryGet(rows, Ready, out var button) ? BoxOf(button, canvas, screen) : null;
+        if (ready is { } there) Taken.Add(there);
         _spots = HudBlocks.Arrange(now.Mode, screen, [.. Buttons, Aim(canvas, screen)], Copy(), ready: ready);
     }
 
