@@ -80,6 +80,7 @@ public sealed class BarrageTests : GameTest
         Player.health!.Invulnerable.Hold(Player);
         var caller = EnemyPool.Spawn(EnemyRole.Standard, PortStreet.Place);
         caller.Enabled = false;
+        var gunship = EnemyPool.Spawn(EnemyRole.Kite, PortStreet.Place);
         Partner.Play(0.5f);
         if (!meanwhile) CallAll();
         Partner.Play(1f);
@@ -120,9 +121,10 @@ public sealed class BarrageTests : GameTest
             PlayerEquipment.ServerSupplyEverybody();
             RocketSalvo.Fire(caller, [PortStreet.Place], 1f);
             caller.LaunchGrenade(EnemyGrenadeKind.Frag, caller.EyePoint, Vector3.UnitY, fuse: 7f);
+            gunship.Health!.Kill(default);
         }
 
-        static string Going() => (EnemyGrenade.Live.Exists(static grenade => grenade.FuseLeft > 1f) ? "Grenade " : "") + (Scenes.FindFirst<RocketSalvo>() is not null ? "Rocket " : "") + (BossFirePatches.Burning(PortStreet.Place) ? "Fire " : "") + (CarePackage.Dropped.Any(static crate => !crate.Landed) ? "Crate " : "") + string.Join(' ', Scenes.FindAll<StandingThing>()
+        static string Going() => (EnemyGrenade.Live.Exists(static grenade => grenade.FuseLeft > 1f) ? "Grenade " : "") + (Scenes.FindFirst<RocketSalvo>() is not null ? "Rocket " : "") + (Scenes.FindFirst<KiteFall>() is not null ? "Helicopter " : "") + (BossFirePatches.Burning(PortStreet.Place) ? "Fire " : "") + (CarePackage.Dropped.Any(static crate => !crate.Landed) ? "Crate " : "") + string.Join(' ', Scenes.FindAll<StandingThing>()
             .Where(static thing => thing is Shelling { IsPending: true } or GasCloud { Damaging: true } or PlagueCloud { Damaging: true } or SmokeScreen { Density: > 0f } or BossC4 { Armed: false })
             .Select(static thing => thing.GetType().Name).Order());
     }
