@@ -153,6 +153,25 @@ public sealed class BarrageTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Whoever_comes_from_a_shelf_isnt_sent_to_a_mortar_team_that_is_dead()
+    {
+        Meet().Health!.Kill(default);
+        new SceneObject("Presentation").Add<PresentationManager>();
+        var man = TrickYard.Meet(EnemyRole.MortarCrew, 35f);
+        PlayerHud.Silenced.Hold(this);
+        Assert.True(TrickYard.Until(() => Barrage.Exists(), 25f));
+        Loop.StepFor(1f);
+        Assert.Contains("MORTAR TEAM FIRING", Feed);
+        man.Health!.Kill(new DamageInfo { attacker = Player.Object, attackerTeam = Team.Players, direction = Vector3.UnitZ });
+        Loop.StepFor(1f);
+        PlayerHud.Silenced.Release(this);
+        Loop.StepFor(0.5f);
+        Assert.Equal((false, true), (Reads("MORTAR TEAM FIRING"), Reads("MORTAR TEAM DOWN")));
+
+        static bool Reads(string news) => Scenes.FindAll<UiText>().Any(text => text.Text == news && text.Object.GetInParents<CanvasGroup>() is { Alpha: > 0f });
+    }
+
     /// <summary>Of two men.</summary>
     [Theory]
     [InlineData(1, true)]
