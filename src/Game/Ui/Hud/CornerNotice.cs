@@ -13,6 +13,7 @@ public sealed class CornerNotice : Component
     private static CornerNotice? _instance;
     private static string? _pendingTitle;
     private static string _pendingSub = "";
+    private static Func<bool>? _outdated;
 
     private UiRect? _panel;
     private CanvasGroup _group = null!;
@@ -24,9 +25,10 @@ public sealed class CornerNotice : Component
 
     private int _ticket;
 
-    public static void Show(string title, string? sub = null)
+    /// <param name="outdated">For what everybody has to know: it waits until it can be read, unless it has become untrue by then.</param>
+    public static void Show(string title, string? sub = null, Func<bool>? outdated = null)
     {
-        (_pendingTitle, _pendingSub) = (title, sub ?? "");
+        (_pendingTitle, _pendingSub, _outdated) = (title, sub ?? "", outdated);
         if (!_instance.Exists()) _instance = new SceneObject("[CornerNotice]").Add<CornerNotice>();
     }
 
@@ -38,7 +40,13 @@ public sealed class CornerNotice : Component
             Build(root);
         }
 
-        if (_pendingTitle is not null) Begin(_pendingTitle);
+        if (_pendingTitle is not null && _outdated?.Invoke() == true)
+        {
+            _pendingTitle = null;
+            if (_age < 0f) End();
+        }
+
+        if (_pendingTitle is not null && (_outdated is null || !HudCentre.Covered)) Begin(_pendingTitle);
         if (_age < 0f) return;
 
         // It also goes while the match is paused.
@@ -56,7 +64,7 @@ public sealed class CornerNotice : Component
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => (_instance, _pendingTitle, _pendingSub) = (null, null, "");
+    internal static void ResetStatics() => (_instance, _pendingTitle, _pendingSub, _outdated) = (null, null, "", null);
 
     private void Begin(string title)
     {
@@ -73,7 +81,7 @@ public sealed class CornerNotice : Component
         }
 
         if (HudCentre.Showing(_ticket)) (_title.Text, _sub.Text, _pendingTitle, _age, _lower) = (title, _pendingSub, null, 0f, KillFeed.Reach);
-        else if (!HudCentre.Live(_ticket)) (_pendingTitle, _ticket) = (null, 0);
+        else if (!HudCentre.Live(_ticket)) (_pendingTitle, _ticket) = (_outdated is null ? null : title, 0);
     }
 
     private void End()
