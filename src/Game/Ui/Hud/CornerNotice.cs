@@ -10,6 +10,9 @@ public sealed class CornerNotice : Component
     private const float Hold = 2.4f, FadeIn = 0.2f, FadeOut = 0.45f, Life = FadeIn + Hold + FadeOut;
     private const float Width = 320f, Height = 58f, Inset = 28f, SlidesFrom = 24f;
 
+    /// <summary>By how much the band is wider than its words: its soft end needs room to fade.</summary>
+    private const float Fades = 150f;
+
     private static CornerNotice? _instance;
     private static string? _pendingTitle;
     private static string _pendingSub = "";
@@ -17,6 +20,7 @@ public sealed class CornerNotice : Component
 
     private UiRect? _panel;
     private CanvasGroup _group = null!;
+    private UiImage _band = null!;
     private UiText _title = null!, _sub = null!;
     private float _age = -1f;
 
@@ -80,7 +84,12 @@ public sealed class CornerNotice : Component
             _ticket = HudCentre.Push(CentreChannel.Corner, CentrePrio.Hint, Life);
         }
 
-        if (HudCentre.Showing(_ticket)) (_title.Text, _sub.Text, _pendingTitle, _age, _lower) = (title, _pendingSub, null, 0f, KillFeed.Reach);
+        if (HudCentre.Showing(_ticket))
+        {
+            (_title.Text, _sub.Text, _pendingTitle, _age, _lower) = (title, _pendingSub, null, 0f, KillFeed.Reach);
+            _panel!.SizeDelta = new Vector2(Math.Max(Width, Math.Max(_title.PreferredWidth, _sub.PreferredWidth) + Fades), Height);
+            _band.Rect.SizeDelta = _panel.SizeDelta + new Vector2(0f, 4f);
+        }
         else if (!HudCentre.Live(_ticket)) (_pendingTitle, _ticket) = (_outdated is null ? null : title, 0);
     }
 
@@ -96,7 +105,7 @@ public sealed class CornerNotice : Component
         MarkRoom.KeepOff(_panel);
         _group = _panel.Object.Add<CanvasGroup>();
         (_group.Alpha, _group.BlocksPointer, _group.Interactable) = (0f, false, false);
-        UiKit.Image("Band", _panel, Vector2.One, Vector2.One, Vector2.Zero, new(Width, Height + 4f), new Color(0.05f, 0.06f, 0.06f, 0.7f), SideNotice.Band);
+        _band = UiKit.Image("Band", _panel, Vector2.One, Vector2.One, Vector2.Zero, new(Width, Height + 4f), new Color(0.05f, 0.06f, 0.06f, 0.7f), SideNotice.Band);
         _title = Line("Title", 22, -4f, UiKit.Ink);
         _sub = Line("Sub", 17, -36f, UiKit.Ink.WithAlpha(0.8f));
         UiTheme.Apply(_panel, hud: true);
