@@ -83,7 +83,7 @@ public sealed class KiteFall : StandingThing
 
     private static void Show((ulong enemy, string model, Vector3 from, Vector3 to, Degrees yaw, Factor spin, Seconds age) said)
     {
-        if (((NetworkObject.Find(said.enemy)?.Object.Get<EnemyBody>() as KiteGunship)?.Release() ?? Another(said.model, said.from, said.yaw)) is not { } craft) return;
+        if (((NetworkObject.Find(said.enemy)?.Object.Get<EnemyBody>() as KiteGunship)?.Release() ?? Another(said.model, said.from, said.to, said.yaw)) is not { } craft) return;
         var fall = craft.Object.Add<KiteFall>(made =>
             (made._craft, made._from, made._to, made._yaw, made._spin, made._enemy, made._part) = (craft, said.from, said.to, said.yaw, said.spin, said.enemy, said.age / Seconds));
         (fall._hung, fall._hungTurned) = (craft.Transform.Position - said.from, Quaternion.Inverse(fall.Tilt(0f, 0f)) * craft.Transform.Rotation);
@@ -103,10 +103,10 @@ public sealed class KiteFall : StandingThing
     }
 
     /// <summary>For somebody who is shown anew how far it is, or has only just come in: he has no such helicopter any more, or never had.</summary>
-    private static Airframe? Another(string model, Vector3 at, float yaw)
+    private static Airframe? Another(string model, Vector3 at, Vector3 to, float yaw)
     {
         // Anything else that can be made may be somebody with a will of his own.
-        if (!AircraftArt.Helicopters.Contains(model) || Airframe.Create(model, null) is not { } craft) return null;
+        if (!AircraftArt.Helicopters.Contains(model) || KiteWreck.SpoilsFilm(to) || Airframe.Create(model, null) is not { } craft) return null;
         craft.Transform.SetPose(at, Look.Yaw(yaw));
         return craft;
     }
