@@ -33,20 +33,6 @@ public sealed class AirTests : GameTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void A_gunship_spares_whoever_goes_down_in_its_light()
-    {
-        GameSession.SquadInstead = [CompanionKind.Wren];
-        TrickYard.Enter();
-        var flight = TrickYard.Meet(EnemyRole.Kite, 30f).Object.Get<KiteFlight>()!;
-        Assert.True(TrickYard.Until(() => flight is { IsWinding: true, Target.isHuman: true }, 60f));
-        Player.health!.Invulnerable.Release(Player);
-        Player.health.ApplyDamage(new DamageInfo { amount = 100_000f, attackerTeam = Team.Enemies });
-        Assert.True(Player.health.IsDowned);
-        Assert.False(TrickYard.Until(() => flight.IsFiring, 2f));
-        Assert.Empty(Errors);
-    }
-
     /// <summary>Its rounds come through the roof, and so must whatever tells of them.</summary>
     [Fact]
     public void Whoever_stands_under_glass_is_lit_and_told_to_get_under_cover()

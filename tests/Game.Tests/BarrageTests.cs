@@ -80,6 +80,7 @@ public sealed class BarrageTests : GameTest
         Player.health!.Invulnerable.Hold(Player);
         var caller = EnemyPool.Spawn(EnemyRole.Standard, PortStreet.Place);
         caller.Enabled = false;
+        var gunship = EnemyPool.Spawn(EnemyRole.Kite, PortStreet.Place);
         Partner.Play(0.5f);
         if (!meanwhile) CallAll();
         Partner.Play(1f);
@@ -120,9 +121,10 @@ public sealed class BarrageTests : GameTest
             PlayerEquipment.ServerSupplyEverybody();
             RocketSalvo.Fire(caller, [PortStreet.Place], 1f);
             caller.LaunchGrenade(EnemyGrenadeKind.Frag, caller.EyePoint, Vector3.UnitY, fuse: 7f);
+            gunship.Health!.Kill(default);
         }
 
-        static string Going() => (EnemyGrenade.Live.Exists(static grenade => grenade.FuseLeft > 1f) ? "Grenade " : "") + (Scenes.FindFirst<RocketSalvo>() is not null ? "Rocket " : "") + (BossFirePatches.Burning(PortStreet.Place) ? "Fire " : "") + (CarePackage.Dropped.Any(static crate => !crate.Landed) ? "Crate " : "") + string.Join(' ', Scenes.FindAll<StandingThing>()
+        static string Going() => (EnemyGrenade.Live.Exists(static grenade => grenade.FuseLeft > 1f) ? "Grenade " : "") + (Scenes.FindFirst<RocketSalvo>() is not null ? "Rocket " : "") + (Scenes.FindFirst<KiteFall>() is not null ? "Helicopter " : "") + (BossFirePatches.Burning(PortStreet.Place) ? "Fire " : "") + (CarePackage.Dropped.Any(static crate => !crate.Landed) ? "Crate " : "") + string.Join(' ', Scenes.FindAll<StandingThing>()
             .Where(static thing => thing is Shelling { IsPending: true } or GasCloud { Damaging: true } or PlagueCloud { Damaging: true } or SmokeScreen { Density: > 0f } or BossC4 { Armed: false })
             .Select(static thing => thing.GetType().Name).Order());
     }
@@ -149,6 +151,25 @@ public sealed class BarrageTests : GameTest
         Assert.False(Barrage!.IsPending);
         Assert.Contains("MORTAR TEAM DOWN", Feed);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whoever_comes_from_a_shelf_isnt_sent_to_a_mortar_team_that_is_dead()
+    {
+        Meet().Health!.Kill(default);
+        new SceneObject("Presentation").Add<PresentationManager>();
+        var man = TrickYard.Meet(EnemyRole.MortarCrew, 35f);
+        PlayerHud.Silenced.Hold(this);
+        Assert.True(TrickYard.Until(() => Barrage.Exists(), 25f));
+        Loop.StepFor(1f);
+        Assert.Contains("MORTAR TEAM FIRING", Feed);
+        man.Health!.Kill(new DamageInfo { attacker = Player.Object, attackerTeam = Team.Players, direction = Vector3.UnitZ });
+        Loop.StepFor(1f);
+        PlayerHud.Silenced.Release(this);
+        Loop.StepFor(0.5f);
+        Assert.Equal((false, true), (Reads("MORTAR TEAM FIRING"), Reads("MORTAR TEAM DOWN")));
+
+        static bool Reads(string news) => Scenes.FindAll<UiText>().Any(text => text.Text == news && text.Object.GetInParents<CanvasGroup>() is { Alpha: > 0f });
     }
 
     /// <summary>Of two men.</summary>

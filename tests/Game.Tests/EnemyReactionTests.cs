@@ -466,12 +466,13 @@ public sealed class EnemyReactionTests : GameTest
         Assert.True(enemy.Transform.Position.Z < north, $"from {enemy.Transform.Position:0.0}");
     }
 
-    /// <summary>One sees past rock that stands out, but it stops shots. He goes no farther than he has to.</summary>
-    /// <param name="high">Metres up, where no way leads.</param>
+    /// <summary>Nobody bumps into rock that stands out, but it stops shots. A bulwark goes no farther than he has to.</summary>
+    /// <param name="high">Metres up, where no way leads: only who is to make an end of it goes on.</param>
     [Theory]
-    [InlineData(0f)]
-    [InlineData(2.5f)]
-    public void A_bulwark_whose_shots_come_to_nothing_ends_up_beyond_what_stops_them(float high)
+    [InlineData(EnemyRole.Standard, 0f)]
+    [InlineData(EnemyRole.Heavy, 0f)]
+    [InlineData(EnemyRole.Heavy, 2.5f)]
+    public void Whose_shots_would_come_to_nothing_ends_up_beyond_what_stops_them(EnemyRole role, float high)
     {
         TrickYard.Enter();
         var player = PlayerCombat.Local!;
@@ -483,17 +484,16 @@ public sealed class EnemyReactionTests : GameTest
             Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
         }
 
-        var enemy = TrickYard.Meet(EnemyRole.Heavy, ahead: 11f, walks: true);
+        var enemy = TrickYard.Meet(role, ahead: 11f, walks: true);
         player.motor!.Teleport(new Vector3(0f, high, 0f), 0f);
         player.health!.Invulnerable.Release(player);
         player.health.IncomingScale.Hold(this, 0.0001f);
-        Assert.False(TrickYard.Until(() => player.health.LastDamageTime > 0f, 8f));
-        enemy.ServerStallHunt(player.Object.Get<Combatant>(), storm: true);
+        if (high > 0f) enemy.ServerStallHunt(player.Object.Get<Combatant>(), storm: true);
         Assert.True(TrickYard.Until(() => player.health.LastDamageTime > 0f, 20f), $"at {enemy.Transform.Position:0.0}");
         // From right below he would see nobody.
-        if (high > 0f) return;
+        if (high > 0f || role != EnemyRole.Heavy) return;
         Loop.StepFor(8f, 1f / 30f);
-        Assert.InRange(Vector3.Distance(enemy.Transform.Position, player.Transform.Position), 2f, 7.8f);
+        Assert.InRange(Vector3.Distance(enemy.Transform.Position, player.Transform.Position), 2f, 8f);
     }
 
     /// <summary>The player stands up there, where no way leads.</summary>

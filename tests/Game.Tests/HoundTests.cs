@@ -33,6 +33,21 @@ public sealed class HoundTests : GameTest
         return crate;
     }
 
+    /// <summary>It sees him across a pit, but would slide along the edge, or he stands where no way leads.</summary>
+    [Theory]
+    [InlineData(3.2f, 2.3f, 8f, 3f)]
+    [InlineData(0f, 0f, 2.4f, 2.4f)]
+    public void A_dog_leaps_from_where_it_reaches_whom_it_sees(float east, float north, float wide, float deep)
+    {
+        TrickYard.Enter();
+        Player.health!.Invulnerable.Release(Player);
+        new SceneObject("Pit") { Transform = { Position = Player.Transform.Position + new Vector3(east, 0f, north) } }.Add<NavigationObstacle>(pit => pit.Size = new Vector3(wide, 1f, deep));
+        Loop.StepFor(0.5f);
+        var hound = TrickYard.Meet(EnemyRole.Hound, 12f, walks: true).Object.Get<HoundAttack>()!;
+        Assert.True(TrickYard.Until(() => hound.Doing == HoundAttack.Phase.Leap, 12f));
+        Assert.True(TrickYard.Until(() => Player.DogPinned || Player.health.LastDamageTime > 0f, 0.6f), $"It leapt to {hound.Transform.Position:0.0}");
+    }
+
     [Fact]
     public void A_dog_shot_on_the_run_over_an_edge_falls_to_the_ground()
     {

@@ -215,6 +215,26 @@ public sealed class LauncherTests : GameTest
         Assert.Equal((reloads, reloads), (gun.IsReloading, player.Current == gun));
     }
 
+    /// <summary>Nothing else is on it, so that nobody has to hold it.</summary>
+    [Fact]
+    public void A_quick_tap_on_a_pad_button_of_its_own_raises_the_launcher()
+    {
+        GameSettings.SetPad("Swap", "pad/rightStickPress");
+        GameSettings.SetPad("Melee", "pad/dpad/up");
+        TrickYard.Enter();
+        Gamepad.Connect("Pad");
+        var player = PlayerCombat.Local!;
+        player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
+        player.MountAttachment(player.Current!, Attachment.Launcher, 0);
+        Loop.StepFor(1.5f);
+        foreach (var raised in new[] { true, false })
+        {
+            InputDevices.Tap("pad/north");
+            Loop.StepFor(0.5f);
+            Assert.Equal(raised, player.LauncherActive);
+        }
+    }
+
     /// <summary>It went down at the end of that frame, and nobody has held it for half a second.</summary>
     [Fact]
     public void A_tap_in_a_long_frame_changes_guns_too()

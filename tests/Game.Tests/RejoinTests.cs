@@ -249,6 +249,47 @@ public sealed class RejoinTests : GameTest
         }
     }
 
+    /// <summary>The rifle that had paid for it lies on the ground, and his pistol pays for none.</summary>
+    /// <param name="anotherDay">The host has left, too, and they go on with the saved run.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void His_companion_still_has_a_rifle_when_he_comes_back_with_a_shield(bool anotherDay)
+    {
+        using var partner = Coop.Match("Zirodidez", WithWren);
+        GameSession.SquadInstead = null;
+        Partner.Play(1f);
+        GameSession.I!.players[1].Object.Get<PlayerNet>()!.Guns.Fill(Rifle());
+        partner.Do(static () => PlayerCombat.Local!.AddWeapon(Rifle(), equip: true));
+        WaveDirector.I!.StartWave(12);
+        WaveDirector.I.Enabled = false;
+        Partner.Play(2f);
+        Assert.Equal(Rifle(), CompanionAI.For(GameSession.I.players[1])!.Primary?.data);
+        partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.OwnerTakeShield());
+        Partner.Play(4f);
+        if (anotherDay)
+        {
+            WaveDirector.I.CompleteWave();
+            Partner.Play(1f);
+            RunSaveRuntime.I!.OnLeaving();
+            Assert.True(RunSave.BeginResume("zirodidez"));
+            NetSession.I!.LoadMatch("Zirodidez");
+        }
+        else partner.Cut();
+
+        using var again = anotherDay ? null : Coop.Guest(WithWren);
+        Partner.Play(6f);
+        Assert.True((again ?? partner).Get(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.HasShield));
+        Assert.Equal(Rifle(), CompanionAI.For(GameSession.I.players[1])!.Primary?.data);
+        Assert.Empty(Errors);
+
+        static void WithWren()
+        {
+            Ada();
+            CompanionRoster.AssignSlot(0, CompanionKind.Wren);
+        }
+    }
+
     /// <summary>Whoever went down in it reads nothing of a wave without a fall.</summary>
     [Theory]
     [InlineData(false)]

@@ -694,6 +694,23 @@ public sealed class SavedRunTests : GameTest
     }
 
     [Fact]
+    public void A_guest_who_comes_from_a_shelf_reads_that_the_wave_is_the_last()
+    {
+        GameSession.SquadInstead = [];
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        WaveDirector.I!.StartWave(7);
+        Partner.Play(6f);
+        partner.Do(static () => PlayerHud.Silenced.Hold(PlayerCombat.Local!));
+        Partner.Play(0.5f);
+        Assert.True(RunSaveRuntime.I!.ArmLeaveAfterWave());
+        Partner.Play(8f);
+        partner.Do(static () => PlayerHud.Silenced.Release(PlayerCombat.Local!));
+        Partner.Play(1f);
+        Assert.True(partner.Get(static () => Scenes.FindAll<UiText>().Any(static text => text.Text == "LEAVING AFTER THIS WAVE" && text.Object.GetInParents<CanvasGroup>() is { Alpha: > 0f })));
+    }
+
+    [Fact]
     public void Whose_host_closes_his_game_reads_at_once_where_they_go_on()
     {
         GameSession.SquadInstead = [];

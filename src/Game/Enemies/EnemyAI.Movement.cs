@@ -170,7 +170,8 @@ public sealed partial class EnemyAI
     private bool LeadsBack(Vector3 place, Vector3 threat) =>
         _cameFrom.Exists() && Vector3.Distance(place, threat) > Vector3.Distance(_cameFrom.Transform.Position, threat) - NextCoverNearer;
 
-    internal bool ShowsTarget(Vector3 feet, float eye = StandingEye) => Combatant.CanSee(feet + Vector3.UnitY * eye, _target!.ChestPoint);
+    internal bool ShowsTarget(Vector3 feet, float eye = StandingEye) =>
+        Combatant.CanSee(feet + Vector3.UnitY * eye, _target!.ChestPoint) && !StopsShots(feet + Vector3.UnitY * eye, _target.ChestPoint);
 
     /// <summary>To go nearer.</summary>
     private void ComeOutOfCover()

@@ -124,7 +124,10 @@ public sealed partial class EnemyAI
         _reactionLeft = ReactionDelay();
     }
 
-    private bool Sees(Vector3 eye, Vector3 point) => Combatant.CanSee(eye, point, OwnSmoke);
+    private bool Sees(Vector3 eye, Vector3 point) => Combatant.CanSee(eye, point, OwnSmoke) && !StopsShots(eye, point);
+
+    /// <summary>What stands out before a wall, such as rock or a pilaster: he would fire at it for ever.</summary>
+    private static bool StopsShots(Vector3 eye, Vector3 point) => Physics.Line(eye, point, 1 << GameLayers.Planted);
 
     private void ThinkStandard(EnemyArchetype type, float distance)
     {

@@ -167,7 +167,8 @@ public sealed partial class PlayerInputReader
     private void ReadLauncher(ref InputFrame frame)
     {
         frame.launcherPressed = PressedByKeys(_launcher);
-        if (_launcher.HeldOn(InputKind.Gamepad))
+        // On a button of its own a tap is enough, and it may be over before a slow frame looks.
+        if (_launcher.HeldOn(InputKind.Gamepad) || (!_launcherShared && _launcher.PressedOn(InputKind.Gamepad)))
         {
             var first = _launcherHeldFor == 0f;
             // This press has already brought up another gun, which may have a launcher, or ends a film.

@@ -25,9 +25,10 @@ public sealed partial class PresentationManager
     private bool _marksLast;
 
     /// <summary>On every peer: a line of news, and what is said about it.</summary>
-    internal void OnCallout(string title, string sub, CalloutStyle style)
+    /// <param name="outdated">Whether it has become untrue before anybody could read it.</param>
+    internal void OnCallout(string title, string sub, CalloutStyle style, Func<bool>? outdated = null)
     {
-        Feed(title, sub, style);
+        Feed(title, sub, style, outdated);
         if (style == CalloutStyle.Boss && KillNews.IsKill(title)) _radio.Say(KillNews.Praise(title), Telling);
     }
 

@@ -27,6 +27,9 @@ public sealed class RunSavePlayer
     public int companionKind, companionTier;
     public float companionArmor;
 
+    /// <summary>Name of what he fires. In the file a partner's has a section of its own; those of the host's squad are told by <see cref="SquadGunsRunSaveSection"/>.</summary>
+    public string companionGun = "";
+
     /// <summary>Companions besides the first.</summary>
     public List<RunSaveCompanion> squad = [];
 

@@ -5,7 +5,7 @@ namespace Quellor;
 // A run is saved between waves. Once in ten waves it may also be left in the middle of one, and begins that wave anew.
 public static partial class RunSaveRules
 {
-    public const string ResumeSectionKey = "resume", JoinSectionKey = "coopjoin", RewardSectionKey = "coopreward", PartnerSectionKey = "cooppartner", DamageSectionKey = "damage", BadgeSectionKey = "badge";
+    public const string ResumeSectionKey = "resume", JoinSectionKey = "coopjoin", RewardSectionKey = "coopreward", PartnerSectionKey = "cooppartner", CompanionGunSectionKey = "coopgun", DamageSectionKey = "damage", BadgeSectionKey = "badge";
 
     private const int PassWaves = 10, LongestResume = 64, LongestJoin = 16, MostJoin = 100_000;
 

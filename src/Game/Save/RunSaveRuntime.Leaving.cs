@@ -7,10 +7,10 @@ public sealed partial class RunSaveRuntime
     private const float LeaveDelay = 1.5f;
 
     private static readonly Announcement<bool> LastWave = new(SendTo.Everyone, static isSaved =>
-        CornerNotice.Show("LEAVING AFTER THIS WAVE", isSaved ? "The run is saved when the wave is cleared" : "The run ends with it"));
+        CornerNotice.Show("LEAVING AFTER THIS WAVE", isSaved ? "The run is saved when the wave is cleared" : "The run ends with it", outdated: static () => !HudWave.Active));
 
     private static readonly Announcement<bool> Stays = new(SendTo.Everyone, static isRefused =>
-        CornerNotice.Show("STAYING IN THE RUN", isRefused ? "It could not be saved, so the match goes on" : ""));
+        CornerNotice.Show("STAYING IN THE RUN", isRefused ? "It could not be saved, so the match goes on" : "", outdated: static () => false));
 
     private float _leaveAt = -1f;
 

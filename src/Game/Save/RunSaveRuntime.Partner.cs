@@ -170,6 +170,7 @@ public sealed partial class RunSaveRuntime
         file.SetSection(RunSaveRules.JoinSectionKey, RunSaveRules.EncodeJoin(_partnerCounts));
         // Also when nobody knows him: what the file lacks is taken over from the one that the run goes on from, and there it was somebody else.
         file.SetSection(RunSaveRules.PartnerSectionKey, _partnerPlayer ?? "");
+        file.SetSection(RunSaveRules.CompanionGunSectionKey, _partner.companionGun);
     }
 
     private RunSavePlayer CapturePartner(PlayerCombat partner)

@@ -29,6 +29,7 @@ public sealed partial class RunSaveRuntime
         _pass = RunSaveRules.AfterResume(resumed.Section(RunSaveRules.ResumeSectionKey));
         for (var slot = 0; slot < resumed.players.Count; slot++) resumed.players[slot].damage = RunSaveRules.DecodeDamage(resumed.Section(RunSaveRules.DamageSectionKey), slot);
         _partner = resumed.Player(1);
+        if (_partner is not null) _partner.companionGun = resumed.Section(RunSaveRules.CompanionGunSectionKey) ?? "";
         (_partnerKit, _partnerCounts) = (_partner?.kit, SavedJoin(resumed));
         (_partnerRewarded, _partnerPlayer) = (SavedReward(resumed), resumed.Section(RunSaveRules.PartnerSectionKey));
     }
@@ -169,6 +170,8 @@ public sealed partial class RunSaveRuntime
     {
         var squad = CompanionAI.SquadOf(leader);
         if (squad.Count == 0) return false;
+        // His leader may carry none as dear any more, but a riot shield and a pistol.
+        squad.Find(one => (int)one.kind == saved.companionKind)?.RunSaveArm(RunSave.FindWeapon(saved.companionGun));
         var best = Math.Max(saved.companionTier, saved.squad.Count == 0 ? 0 : saved.squad.Max(static one => one.tier));
         Restore(saved.companionKind, saved.companionTier, saved.companionArmor, orFirst: true);
         foreach (var one in saved.squad) Restore(one.kind, one.tier, one.armor, orFirst: false);

@@ -64,7 +64,7 @@ public sealed partial class RunSaveRuntime
         {
             if (companion.Leader != player || companion.IsTeam || companion.IsLeftBehind) continue;
             var (kind, tier, armor) = ((int)companion.kind, companion.UpgradeTier, companion.Health.IsAlive ? companion.Health.Armor : 0f);
-            if (!saved.hasCompanion) (saved.hasCompanion, saved.companionKind, saved.companionTier, saved.companionArmor) = (true, kind, tier, armor);
+            if (!saved.hasCompanion) (saved.hasCompanion, saved.companionKind, saved.companionTier, saved.companionArmor, saved.companionGun) = (true, kind, tier, armor, companion.Primary?.data.Name ?? "");
             else if (saved.squad.Count < RunSaveFormat.MaxSquadExtra) saved.squad.Add(new RunSaveCompanion { kind = kind, tier = tier, armor = armor });
         }
 
@@ -73,7 +73,7 @@ public sealed partial class RunSaveRuntime
             foreach (var (kind, armor) in _session.ArmorAtHome.OrderBy(static one => !Array.Exists(CompanionRoster.Slots(), place => place.filled && place.kind == one.Key)))
                 if (saved.squad.Count < RunSaveFormat.MaxSquadExtra) saved.squad.Add(new RunSaveCompanion { kind = (int)kind, tier = saved.companionTier, armor = armor });
         if (!saved.hasCompanion && _squads.Find(waits => waits.leader == player).saved is { } kept)
-            (saved.hasCompanion, saved.companionKind, saved.companionTier, saved.companionArmor, saved.squad) = (true, kept.companionKind, kept.companionTier, kept.companionArmor, kept.squad);
+            (saved.hasCompanion, saved.companionKind, saved.companionTier, saved.companionArmor, saved.companionGun, saved.squad) = (true, kept.companionKind, kept.companionTier, kept.companionArmor, kept.companionGun, kept.squad);
         return saved;
     }
 }

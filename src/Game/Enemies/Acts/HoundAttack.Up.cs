@@ -33,10 +33,12 @@ public sealed partial class HoundAttack
         }
     }
 
+    /// <summary>Or in a corner to which no way leads, such as a booth.</summary>
     private bool StandsOnSomething(Combatant target)
     {
         var at = target.Transform.Position;
-        return at.Y - Transform.Position.Y >= Up && (Navigation.Ray(Transform.Position, at, out var end) || at.Y - end.Position.Y >= Up);
+        return (at.Y - Transform.Position.Y >= Up && (Navigation.Ray(Transform.Position, at, out var end) || at.Y - end.Position.Y >= Up))
+            || (!Navigation.Sample(at, BiteReach, out _) && !GroundLeadsTo(target));
     }
 
     private Flight WayUpTo(Combatant target)

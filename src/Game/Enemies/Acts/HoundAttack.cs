@@ -147,7 +147,7 @@ public sealed partial class HoundAttack : EnemyAct
     }
 
     private bool MayLunge(Combatant target) =>
-        target.Transform.Position.Y - Transform.Position.Y is > -Deepest and < Highest && target.IsTargetable && (StandsOnSomething(target) ? IsClearUpTo(target) : IsClear(target));
+        target.Transform.Position.Y - Transform.Position.Y is > -Deepest and < Highest && target.IsTargetable && (StandsOnSomething(target) ? IsClearUpTo(target) : IsClear(target) && GroundLeadsTo(target));
 
     /// <param name="seconds">For which it crouches.</param>
     private void Lunge(Combatant target, float seconds)
@@ -173,6 +173,10 @@ public sealed partial class HoundAttack : EnemyAct
         var length = way.Length();
         return length < 0.5f || !Physics.SphereCast(Transform.Position + up, 0.22f, way / length, length - 0.4f, Combatant.EnvMask, out _, StartOverlap.Report);
     }
+
+    /// <summary>Else it would slide along the edge of a gallery or a pit, past whom it leaps at.</summary>
+    private bool GroundLeadsTo(Combatant target) =>
+        !Navigation.Ray(Transform.Position, target.Transform.Position, out var end) || Maths.FlatDistance(end.Position, target.Transform.Position) <= BiteReach;
 
     private void Crouch(float delta)
     {

@@ -13,6 +13,10 @@ public sealed partial class MortarTeam : EnemyAct
     /// <summary>Degrees that he looks down at his work.</summary>
     private const float WorkPitch = 20f;
 
+    /// <summary>Whoever comes from a shelf isn't sent to a crew that is dead by then.</summary>
+    private static readonly Announcement<bool> Found = new(SendTo.Everyone, static _ =>
+        PresentationManager.I?.OnCallout("MORTAR TEAM FIRING", "FOLLOW THE THUMPS - KILL THE CREW", CalloutStyle.Notable, static () => First(except: null) is null));
+
     private static readonly List<Watched> Watch = new(MostTargets);
     private static readonly SharedRest Reload = new();
     private static MortarBarrage? _barrage;
@@ -204,7 +208,7 @@ public sealed partial class MortarTeam : EnemyAct
             if (enemy.Object.Get<MortarTeam>().Exists()) enemy.Show(EnemySign.Revealed, true);
         if (_announced) return;
         _announced = true;
-        PresentationNet.Callout("MORTAR TEAM FIRING", "FOLLOW THE THUMPS - KILL THE CREW", CalloutStyle.Notable);
+        Found.Send(true);
     }
 
     [LoadHook(LoadPhase.CodeLoaded)]

@@ -31,8 +31,8 @@ internal sealed class GunTurret(KiteFlight flight) : KiteArms(flight)
     private Course? WindUp(float delta)
     {
         _left -= delta;
-        // Whoever goes down is left to those who help him up.
-        if (Flight.Target.Live() is not { IsTargetable: true } target) return Miss();
+        // Whoever goes down in its light is fired at all the same.
+        if (Flight.Target.Live() is not { IsActive: true } target) return Miss();
         Flight.Aim(target.ChestPoint);
         if (_left <= 0f)
         {

@@ -5,7 +5,7 @@ namespace Quellor;
 /// everybody to be elsewhere. All peers show the same fall; the host's hurts whoever is below, and says what the wreck is like.
 /// </summary>
 [Order(late: 11)]
-public sealed class KiteFall : NetworkComponent
+public sealed class KiteFall : StandingThing
 {
     private const float Seconds = 3.4f, RestsAt = 1.2f;
 
@@ -21,7 +21,7 @@ public sealed class KiteFall : NetworkComponent
     private const float BlastRadius = 8f, PlayerDamage = 110f, EnemyDamage = 250f, Edge = 0.25f;
     private const float Shake = 0.9f, ShakeFelt = 60f, ShakeFull = 25f;
 
-    private static readonly Announcement<(ulong enemy, Vector3 from, Vector3 to, Degrees yaw, Factor spin)> Falls = new(SendTo.Everyone, Show);
+    private static readonly Announcement<(ulong enemy, string model, Vector3 from, Vector3 to, Degrees yaw, Factor spin, Seconds age)> Falls = new(SendTo.Everyone, Show);
 
     private Airframe _craft = null!;
     private Vector3 _from, _to;
@@ -40,7 +40,7 @@ public sealed class KiteFall : NetworkComponent
     internal Vector3 Ends => _to;
 
     /// <summary>Host: this enemy has been shot down.</summary>
-    internal static void Begin(ulong enemy, Vector3 from, Vector3 to, float yaw, float spin) => Falls.Send((enemy, from, to, yaw, spin));
+    internal static void Begin(ulong enemy, Vector3 from, Vector3 to, float yaw, float spin) => Falls.Send((enemy, "", from, to, yaw, spin, 0f));
 
     /// <summary>Where it is after a share of its fall, and how far it has turned. The slide comes first, then the drop.</summary>
     public static (Vector3 Place, float Turn) Path(Vector3 from, Vector3 to, float spin, float part)
@@ -52,6 +52,10 @@ public sealed class KiteFall : NetworkComponent
         return (new Vector3(
             Maths.Lerp(from.X, to.X, slide) + swing * (cos - 1f), Maths.Lerp(from.Y, to.Y + RestsAt, part * part), Maths.Lerp(from.Z, to.Z, slide) + swing * sin), room * spin * Turns * MathF.Pow(part, 1.3f));
     }
+
+    protected override bool RunsOut => true;
+
+    protected override void ShowTo(ulong newcomer) => Falls.Send((_enemy, _craft.Model, _from, _to, _yaw, _spin, _part * Seconds), newcomer);
 
     protected override void OnLateUpdate()
     {
@@ -77,10 +81,11 @@ public sealed class KiteFall : NetworkComponent
         if (_ring.Exists()) _ring.Object.Destroy();
     }
 
-    private static void Show((ulong enemy, Vector3 from, Vector3 to, Degrees yaw, Factor spin) said)
+    private static void Show((ulong enemy, string model, Vector3 from, Vector3 to, Degrees yaw, Factor spin, Seconds age) said)
     {
-        if ((NetworkObject.Find(said.enemy)?.Object.Get<EnemyBody>() as KiteGunship)?.Release() is not { } craft) return;
-        var fall = craft.Object.Add<KiteFall>(made => (made._craft, made._from, made._to, made._yaw, made._spin, made._enemy) = (craft, said.from, said.to, said.yaw, said.spin, said.enemy));
+        if (((NetworkObject.Find(said.enemy)?.Object.Get<EnemyBody>() as KiteGunship)?.Release() ?? Another(said.model, said.from, said.to, said.yaw)) is not { } craft) return;
+        var fall = craft.Object.Add<KiteFall>(made =>
+            (made._craft, made._from, made._to, made._yaw, made._spin, made._enemy, made._part) = (craft, said.from, said.to, said.yaw, said.spin, said.enemy, said.age / Seconds));
         (fall._hung, fall._hungTurned) = (craft.Transform.Position - said.from, Quaternion.Inverse(fall.Tilt(0f, 0f)) * craft.Transform.Rotation);
         fall._sway.v = Dice.Effects.OnSphere() * new Vector3(40f, 60f, 40f);
         craft.Lit = false;
@@ -89,11 +94,21 @@ public sealed class KiteFall : NetworkComponent
         fall._ring.Place(said.to);
         DangerZone.Mark(fall, BlastRadius, said.to);
         var at = craft.Exhaust;
+        AudioPlayer.Play3D(SoundBank.Named("Air/heli__dying"), at, 1f, 1f, 160f, craft.Transform);
+        if (said.age > 0f) return;
         Fx.Explosion(at, 0.8f);
         Fx.AirSparks(at, Vector3.UnitY * 2f, 16);
         AudioPlayer.Play3D(Sfx.Explosion, at, 0.8f, 1.2f, 120f);
-        AudioPlayer.Play3D(SoundBank.Named("Air/heli__dying"), at, 1f, 1f, 160f, craft.Transform);
         RadioVoice.Say(RadioLine.EnemyChopperDown);
+    }
+
+    /// <summary>For somebody who is shown anew how far it is, or has only just come in: he has no such helicopter any more, or never had.</summary>
+    private static Airframe? Another(string model, Vector3 at, Vector3 to, float yaw)
+    {
+        // Anything else that can be made may be somebody with a will of his own.
+        if (!AircraftArt.Helicopters.Contains(model) || KiteWreck.SpoilsFilm(to) || Airframe.Create(model, null) is not { } craft) return null;
+        craft.Transform.SetPose(at, Look.Yaw(yaw));
+        return craft;
     }
 
     private Quaternion Tilt(float turn, float part) => Look.Yaw(_yaw + turn) * Look.Euler(10f + 16f * part, 0f, _spin * (16f + 28f * part));

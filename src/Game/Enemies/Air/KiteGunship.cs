@@ -70,7 +70,7 @@ public sealed partial class KiteGunship : EnemyBody
     protected override bool Make(EnemyArchetype type)
     {
         if (_craft.Exists()) _craft.Object.DestroyNow();
-        // Who joins while it falls has missed that, and would see it hang in the air.
+        // Who joins while it falls is shown the rest of that, and would see this one hang in the air.
         if (Health.Live() is { IsDead: true }) return false;
         _kind = KindOf(type.role, Mind.Live()?.Variant ?? PreviewVariant);
         _isBoss = BossDefs.IsBoss(type.role);

@@ -62,6 +62,10 @@ public sealed class KiteWreck : StandingThing
         }
     }
 
+    /// <summary>The squad runs here in the last film. A host who sees none, or not yet, still has it there.</summary>
+    internal static bool SpoilsFilm(Vector3 at) =>
+        ExtractionEvents.OutroActive && WaveDirector.I.Live() is { } director && Maths.FlatDistance(at, director.ExtractionZone) < ExtractionCast.RunsWithin;
+
     private static bool ClosesWay(string model, Vector3 at, float yaw)
     {
         List<(Vector3 From, Vector3 To)> ways = [];
@@ -120,8 +124,7 @@ public sealed class KiteWreck : StandingThing
     {
         // Anything else that can be made may be somebody with a will of his own.
         if (!AircraftArt.Helicopters.Contains(model)) return;
-        // A host who sees no last film, or not yet, still saw it fall there.
-        if (ExtractionEvents.OutroActive && WaveDirector.I.Live() is { } director && Maths.FlatDistance(at, director.ExtractionZone) < ExtractionCast.RunsWithin) return;
+        if (SpoilsFilm(at)) return;
         var body = new SceneObject("HeliWreck");
         body.Transform.SetPose(at, Look.Yaw(yaw));
         body.Add<KiteWreck>(made => (made._model, made._place, made._yaw, made._solid, made._age) = (model, at, yaw, solid, age)).Build();

@@ -10,12 +10,17 @@ public sealed class CornerNotice : Component
     private const float Hold = 2.4f, FadeIn = 0.2f, FadeOut = 0.45f, Life = FadeIn + Hold + FadeOut;
     private const float Width = 320f, Height = 58f, Inset = 28f, SlidesFrom = 24f;
 
+    /// <summary>By how much the band is wider than its words: its soft end needs room to fade.</summary>
+    private const float Fades = 150f;
+
     private static CornerNotice? _instance;
     private static string? _pendingTitle;
     private static string _pendingSub = "";
+    private static Func<bool>? _outdated;
 
     private UiRect? _panel;
     private CanvasGroup _group = null!;
+    private UiImage _band = null!;
     private UiText _title = null!, _sub = null!;
     private float _age = -1f;
 
@@ -24,9 +29,10 @@ public sealed class CornerNotice : Component
 
     private int _ticket;
 
-    public static void Show(string title, string? sub = null)
+    /// <param name="outdated">For what everybody has to know: it waits until it can be read, unless it has become untrue by then.</param>
+    public static void Show(string title, string? sub = null, Func<bool>? outdated = null)
     {
-        (_pendingTitle, _pendingSub) = (title, sub ?? "");
+        (_pendingTitle, _pendingSub, _outdated) = (title, sub ?? "", outdated);
         if (!_instance.Exists()) _instance = new SceneObject("[CornerNotice]").Add<CornerNotice>();
     }
 
@@ -38,7 +44,13 @@ public sealed class CornerNotice : Component
             Build(root);
         }
 
-        if (_pendingTitle is not null) Begin(_pendingTitle);
+        if (_pendingTitle is not null && _outdated?.Invoke() == true)
+        {
+            _pendingTitle = null;
+            if (_age < 0f) End();
+        }
+
+        if (_pendingTitle is not null && (_outdated is null || !HudCentre.Covered)) Begin(_pendingTitle);
         if (_age < 0f) return;
 
         // It also goes while the match is paused.
@@ -56,7 +68,7 @@ public sealed class CornerNotice : Component
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => (_instance, _pendingTitle, _pendingSub) = (null, null, "");
+    internal static void ResetStatics() => (_instance, _pendingTitle, _pendingSub, _outdated) = (null, null, "", null);
 
     private void Begin(string title)
     {
@@ -72,8 +84,13 @@ public sealed class CornerNotice : Component
             _ticket = HudCentre.Push(CentreChannel.Corner, CentrePrio.Hint, Life);
         }
 
-        if (HudCentre.Showing(_ticket)) (_title.Text, _sub.Text, _pendingTitle, _age, _lower) = (title, _pendingSub, null, 0f, KillFeed.Reach);
-        else if (!HudCentre.Live(_ticket)) (_pendingTitle, _ticket) = (null, 0);
+        if (HudCentre.Showing(_ticket))
+        {
+            (_title.Text, _sub.Text, _pendingTitle, _age, _lower) = (title, _pendingSub, null, 0f, KillFeed.Reach);
+            _panel!.SizeDelta = new Vector2(Math.Max(Width, Math.Max(_title.PreferredWidth, _sub.PreferredWidth) + Fades), Height);
+            _band.Rect.SizeDelta = _panel.SizeDelta + new Vector2(0f, 4f);
+        }
+        else if (!HudCentre.Live(_ticket)) (_pendingTitle, _ticket) = (_outdated is null ? null : title, 0);
     }
 
     private void End()
@@ -88,7 +105,7 @@ public sealed class CornerNotice : Component
         MarkRoom.KeepOff(_panel);
         _group = _panel.Object.Add<CanvasGroup>();
         (_group.Alpha, _group.BlocksPointer, _group.Interactable) = (0f, false, false);
-        UiKit.Image("Band", _panel, Vector2.One, Vector2.One, Vector2.Zero, new(Width, Height + 4f), new Color(0.05f, 0.06f, 0.06f, 0.7f), SideNotice.Band);
+        _band = UiKit.Image("Band", _panel, Vector2.One, Vector2.One, Vector2.Zero, new(Width, Height + 4f), new Color(0.05f, 0.06f, 0.06f, 0.7f), SideNotice.Band);
         _title = Line("Title", 22, -4f, UiKit.Ink);
         _sub = Line("Sub", 17, -36f, UiKit.Ink.WithAlpha(0.8f));
         UiTheme.Apply(_panel, hud: true);
