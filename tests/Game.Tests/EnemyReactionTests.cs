@@ -402,13 +402,7 @@ public sealed class EnemyReactionTests : GameTest
     [InlineData(EnemyRole.SiegeShield)]
     public void Who_keeps_off_somebody_high_up_keeps_him_in_sight(EnemyRole role)
     {
-        TrickYard.Enter();
-        new SceneObject("Tower") { Transform = { Position = new Vector3(0f, 1.5f, 0f) } }.Add<BoxCollider>(static box => box.Size = new Vector3(2f, 3f, 2f));
-        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
-            new SceneObject("Wall") { Transform = { Position = new Vector3(side * 13f, 4f, 5f) } }.Add<BoxCollider>(static box => box.Size = new Vector3(16f, 8f, 0.4f));
-        Navigation.Build(new Bounds(new Vector3(-45f, -1f, 5.5f), new Vector3(45f, 9f, 45f)));
-        PlayerCombat.Local!.motor!.Teleport(new Vector3(0f, 3f, 0f), 0f);
-        var enemy = EnemyPool.Spawn(role, new Vector3(0f, 0f, 10f), 180f);
+        var enemy = MeetInGap(role, 5f);
         Loop.StepFor(5f, 1f / 30f);
         var hidden = 0;
         for (var i = 0; i < 120; i++)
@@ -418,6 +412,30 @@ public sealed class EnemyReactionTests : GameTest
         }
 
         Assert.InRange(hidden, 0, 2);
+    }
+
+    /// <summary>Everywhere farther off walls hide him, so they stood right below him and did nothing.</summary>
+    [Theory]
+    [InlineData(EnemyRole.FlameJuggernaut)]
+    [InlineData(EnemyRole.SiegeShield)]
+    public void Nobody_high_up_is_safe_because_he_is_only_seen_through_a_gap(EnemyRole role)
+    {
+        var move = MeetInGap(role, 2.5f).Object.Get<BossMove>()!;
+        Loop.StepFor(20f, 1f / 30f);
+        Assert.True(TrickYard.Until(() => move.Phase != 0, 30f), $"at {move.Transform.Position:0.0}");
+    }
+
+    /// <summary>The player stands on a tower behind a wall, the enemy before it.</summary>
+    /// <param name="half">Metres from the middle of the gap in the wall to either side of it.</param>
+    private static EnemyAI MeetInGap(EnemyRole role, float half)
+    {
+        TrickYard.Enter();
+        new SceneObject("Tower") { Transform = { Position = new Vector3(0f, 1.5f, 0f) } }.Add<BoxCollider>(static box => box.Size = new Vector3(2f, 3f, 2f));
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+            new SceneObject("Wall") { Transform = { Position = new Vector3(side * (half + 8f), 4f, 5f) } }.Add<BoxCollider>(static box => box.Size = new Vector3(16f, 8f, 0.4f));
+        Navigation.Build(new Bounds(new Vector3(-45f, -1f, 5.5f), new Vector3(45f, 9f, 45f)));
+        PlayerCombat.Local!.motor!.Teleport(new Vector3(0f, 3f, 0f), 0f);
+        return EnemyPool.Spawn(role, new Vector3(0f, 0f, 10f), 180f);
     }
 
     /// <summary>His way to a crate that stands at a wall ended behind it, and he went round there for ever: he is too near for his rounds, and too far away for a blow.</summary>

@@ -13,19 +13,22 @@ internal static class BossGround
     private static readonly float[] Steps = [8f, 6f, 11f, 15f];
 
     /// <summary>The same way off somebody, but on another side of him and a short walk from here; null where walls leave no room.</summary>
-    /// <param name="suits">Asked last; left out, any place does.</param>
+    /// <param name="suits">Asked last. Where nothing suits, or when it is left out, any place does.</param>
     public static Vector3? Beside(Vector3 me, Vector3 threat, float distance, Func<Vector3, bool>? suits = null)
     {
+        Vector3? other = null;
         var (way, side) = ((me - threat).Flat().Direction(), Dice.Rules.Chance(0.5f) ? 1f : -1f);
         foreach (var step in Steps)
             for (var i = 0; i < 2; i++, side = -side)
             {
                 if (!Navigation.Sample(threat + Vector3.Transform(way, Look.Yaw(side * step / distance * Maths.RadiansToDegrees)) * distance, 2f, out var ground)) continue;
                 if (Math.Abs(ground.Y - threat.Y) > SameFloor || SpawnPockets.Contains(ground) || Maths.FlatDistance(ground, me) is var straight && straight < 2f) continue;
-                if (LateSpots.PathLength(me, ground) is >= 0f and var walk && walk <= straight + Detour && suits?.Invoke(ground) != false) return ground;
+                if (LateSpots.PathLength(me, ground) is not (>= 0f and var walk) || walk > straight + Detour) continue;
+                if (suits?.Invoke(ground) != false) return ground;
+                other ??= ground;
             }
 
-        return null;
+        return other;
     }
 
     /// <summary>Somewhere high, not far, and this many metres from a threat; null when he finds nothing.</summary>
