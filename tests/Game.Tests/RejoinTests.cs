@@ -241,12 +241,6 @@ public sealed class RejoinTests : GameTest
         Partner.Play(4f);
         Assert.Equal(Rifle(), CompanionAI.For(GameSession.I.players[1])!.Primary?.data);
         Assert.Empty(Errors);
-
-        static void WithWren()
-        {
-            Ada();
-            CompanionRoster.AssignSlot(0, CompanionKind.Wren);
-        }
     }
 
     /// <summary>The rifle that had paid for it lies on the ground, and his pistol pays for none.</summary>
@@ -282,12 +276,6 @@ public sealed class RejoinTests : GameTest
         Assert.True((again ?? partner).Get(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.HasShield));
         Assert.Equal(Rifle(), CompanionAI.For(GameSession.I.players[1])!.Primary?.data);
         Assert.Empty(Errors);
-
-        static void WithWren()
-        {
-            Ada();
-            CompanionRoster.AssignSlot(0, CompanionKind.Wren);
-        }
     }
 
     /// <summary>Whoever went down in it reads nothing of a wave without a fall.</summary>
@@ -870,5 +858,11 @@ public sealed class RejoinTests : GameTest
     {
         Coop.Ada();
         Preferences.Set("zorvik.prestige.owner", "ada");
+    }
+
+    private static void WithWren()
+    {
+        Ada();
+        CompanionRoster.AssignSlot(0, CompanionKind.Wren);
     }
 }

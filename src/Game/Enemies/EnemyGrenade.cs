@@ -6,7 +6,7 @@ public enum EnemyGrenadeKind : byte { Frag, Stun }
 /// What sets an enemy's grenade apart from a player's: the host runs its fuse, everybody near is warned, and whoever is quick throws it
 /// back. Thrown back, it is the players' grenade.
 /// </summary>
-public sealed partial class EnemyGrenade : Component
+public sealed partial class EnemyGrenade : StandingThing
 {
     public const float FragFuse = 3f, StunFuse = 1.8f;
 
@@ -144,11 +144,11 @@ public sealed partial class EnemyGrenade : Component
         rig.AddTrauma(0.35f * strength * FxQuality.BlastShakeScale);
     }
 
-    protected override void OnCreated()
+    protected override bool RunsOut => true;
+
+    protected override void ShowTo(ulong newcomer)
     {
-        if (!Net.IsServer) return;
-        GameSession.Newcomer.Listen(this, ShowTo);
-        StandingThing.Renewed.Listen(this, ShowTo);
+        if (!Consumed) EnemyAI.ShowGrenade(this, newcomer);
     }
 
     protected override void OnUpdate()
@@ -157,11 +157,6 @@ public sealed partial class EnemyGrenade : Component
     }
 
     protected override void OnDestroyed() => Live.Remove(this);
-
-    private void ShowTo(ulong client)
-    {
-        if (!Consumed) EnemyAI.ShowGrenade(this, client);
-    }
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => Live.Clear();
